@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <exception>
+#include <string>
+#include <string_view>
+
+enum class ELogKind { Info, Warning, Error, Exception, Assert };
+
+struct LogLine
+{
+    ELogKind Kind;
+    std::string Text;
+    std::string Stack; // of exceptions and assertions, where one is known
+};
+
+// One event for every line; the file in the player's folder, the debug screen and the tests listen to it. Any thread may
+// write; lines of other threads reach the listeners with the next frame.
+namespace Log {
+
+void Write(ELogKind kind, std::string text, std::string stack = "");
+inline void Info(std::string text) { Write(ELogKind::Info, std::move(text)); }
+inline void Warning(std::string text) { Write(ELogKind::Warning, std::move(text)); }
+inline void Error(std::string text) { Write(ELogKind::Error, std::move(text)); }
+void Exception(const std::exception& failure, std::string_view where = "");
+// The same for whatever is being handled right now; call it in a catch block.
+void CurrentException(std::string_view where = "");
+
+Event<const LogLine&>& Lines();
+
+// An event for each line written elsewhere since the last call. The frame calls it.
+void DeliverFromThreads();
+
+// Writes every line also to this file, which starts anew (and keeps one older self) once it has grown to a megabyte.
+void OpenFile(const std::string& path);
+void CloseFile();
+// The newest lines, oldest first, for the crash report.
+std::vector<std::string> LastLines();
+
+} // namespace Log
