@@ -1,68 +1,107 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <vector>
 
 // Listeners in the order in which they came. They may come and go while the event is raised: those who leave are not
-// called any more, those who join are called from the next time on. A listener holds its panel weakly.
+// called any more, those who join are called from the next time on. Even the event itself may go then, as with a button
+// whose click closes its panel. A listener holds its panel weakly.
 template <class... A>
 class Event
 {
 public:
     using Listener = std::function<void(A...)>;
 
+    Event() = default;
+    Event(const Event&) = delete;
+    Event& operator=(const Event&) = delete;
+    ~Event() { RemoveAll(); }
+
     uint32_t Add(Listener listener)
     {
-        _listeners.push_back({++_last, std::move(listener)});
+        if (!_state)
+            _state = std::make_shared<State>();
+        _state->Entries.push_back(std::make_unique<Entry>(++_last, std::move(listener)));
         return _last;
     }
     void Remove(uint32_t token)
     {
-        for (size_t i = 0; i < _listeners.size(); ++i)
-            if (_listeners[i].Token == token) {
-                if (_raising)
-                    _listeners[i] = {};
-                else
-                    _listeners.erase(_listeners.begin() + i);
-                return;
-            }
+        RemoveIf([token](const Entry& entry) { return entry.Token == token; });
     }
     void RemoveAll()
     {
-        if (!_raising)
-            return _listeners.clear();
-        for (auto& entry : _listeners)
-            entry = {};
+        RemoveIf([](const Entry&) { return true; });
     }
-    bool IsEmpty() const { return _listeners.empty(); }
+    bool IsEmpty() const
+    {
+        return !_state || std::ranges::all_of(_state->Entries, [](const auto& entry) { return !entry->Token; });
+    }
 
     void Raise(A... arguments)
     {
+        if (!_state)
+            return;
         struct Guard
         {
-            Event& Self;
+            std::shared_ptr<State> State;
             ~Guard()
             {
-                if (--Self._raising == 0)
-                    std::erase_if(Self._listeners, [](const Entry& entry) { return !entry.Call; });
+                if (--State->Raising == 0 && State->HasGone)
+                    State->Sweep();
             }
-        } guard{*this};
-        ++_raising;
-        for (size_t i = 0, count = _listeners.size(); i < count; ++i) {
-            // A copy: the listener may remove itself while it runs.
-            if (auto call = _listeners[i].Call)
-                call(arguments...);
+        } guard{_state};
+        auto& entries = guard.State->Entries;
+        ++guard.State->Raising;
+        for (size_t i = 0, count = entries.size(); i < count; ++i) {
+            auto& entry = *entries[i];
+            if (entry.Token)
+                entry.Call(arguments...);
         }
     }
 
 private:
     struct Entry
     {
-        uint32_t Token = 0;
+        Entry(uint32_t token, Listener call) : Token(token), Call(std::move(call)) {}
+        uint32_t Token; // 0 once removed
         Listener Call;
     };
-    std::vector<Entry> _listeners;
+    struct State
+    {
+        std::vector<std::unique_ptr<Entry>> Entries;
+        int Raising = 0;
+        bool HasGone = false;
+
+        // What a listener holds may use this event while it goes, so the list is in order before the first one dies.
+        void Sweep()
+        {
+            HasGone = false;
+            std::vector<std::unique_ptr<Entry>> all, gone;
+            all.swap(Entries);
+            for (auto& entry : all)
+                (entry->Token ? Entries : gone).push_back(std::move(entry));
+        }
+    };
+
+    template <class P>
+    void RemoveIf(P matches)
+    {
+        auto state = _state;
+        if (!state)
+            return;
+        for (auto& entry : state->Entries)
+            if (entry->Token && matches(*entry)) {
+                entry->Token = 0;
+                state->HasGone = true;
+            }
+        // A listener that runs right now must outlive its call.
+        if (state->HasGone && !state->Raising)
+            state->Sweep();
+    }
+
+    std::shared_ptr<State> _state;
     uint32_t _last = 0;
-    int _raising = 0;
 };

@@ -16,7 +16,7 @@ struct LogLine
 };
 
 // One event for every line; the file in the player's folder, the debug screen and the tests listen to it. Any thread may
-// write; lines of other threads reach the listeners with the next frame.
+// write; lines of other threads reach the listeners with the next frame. From warnings on they also go to the console.
 namespace Log {
 
 void Write(ELogKind kind, std::string text, std::string stack = "");
@@ -29,13 +29,14 @@ void CurrentException(std::string_view where = "");
 
 Event<const LogLine&>& Lines();
 
-// An event for each line written elsewhere since the last call. The frame calls it.
+// An event for each line written on other threads since the last call. The frame calls it, on the main thread.
 void DeliverFromThreads();
 
 // Writes every line also to this file, which starts anew (and keeps one older self) once it has grown to a megabyte.
 void OpenFile(const std::string& path);
 void CloseFile();
-// The newest lines, oldest first, for the crash report.
-std::vector<std::string> LastLines();
+// Writes the newest lines to an open file, oldest first. It takes no lock and no memory: the crash report needs it when
+// nothing else can be relied on.
+void DumpLastLines(int file);
 
 } // namespace Log

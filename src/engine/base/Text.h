@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -28,6 +27,7 @@ float ParseFloat(std::string_view text);
 // Empty pieces stay.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+// Takes blanks from both ends, the wide one of Chinese text too.
 std::string_view Trim(std::string_view text);
 std::string ReplaceAll(std::string text, std::string_view from, std::string_view to);
 
