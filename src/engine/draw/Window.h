@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Vectors.h"
+
+#include <string>
+
+union SDL_Event;
+
+// The one window of the game and its picture. Without one (tests, machines without a screen) everything works, drawn by
+// the device that only counts, on a screen of the size asked for.
+namespace Window {
+
+struct Options
+{
+    std::string Title = "Hollowmere";
+    int Width = 1280, Height = 720;
+    bool IsFullScreen = false;
+    bool IsHeadless = false; // no window at all
+};
+
+// False when there is no picture to be had; the log tells why, and the game runs headless.
+bool Open(const Options& options);
+void Close();
+bool IsOpen();
+
+// In pixels of the screen, which on fine displays are more than the window's own.
+int Width();
+int Height();
+// From the system's coordinates of touches and the mouse to pixels from the lower left corner.
+Vec2 ToPixels(float x, float y);
+// Headless: the size that everything lays itself out for.
+void Resize(int width, int height);
+
+bool IsFullScreen();
+void SetFullScreen(bool isFullScreen);
+
+// The next event of the system, the only place that asks for them.
+bool Poll(SDL_Event& event);
+
+// Shows what was drawn.
+void Present();
+
+} // namespace Window
