@@ -10,33 +10,6 @@ constexpr char32_t Broken = 0xFFFD;
 
 bool IsSurrogate(char32_t c) { return c >= 0xD800 && c < 0xE000; }
 
-// Reads the character at the start of a text that is not empty, and takes it away. A broken sequence goes as one.
-char32_t TakeCharacter(std::string_view& text)
-{
-    auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-    unsigned char first = byte(0);
-    size_t length = first < 0x80 ? 1 : first < 0xC2 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : first < 0xF5 ? 4 : 0;
-    if (length < 2) {
-        text.remove_prefix(1);
-        return length ? first : Broken;
-    }
-    // The second byte alone tells overlong forms, surrogates and what lies beyond the last character.
-    unsigned char lowest = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
-    unsigned char highest = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
-    char32_t character = first & (0x7F >> length);
-    for (size_t i = 1; i < length; ++i) {
-        if (i >= text.size() || byte(i) < lowest || byte(i) > highest) {
-            text.remove_prefix(i);
-            return Broken;
-        }
-        character = character << 6 | (byte(i) & 0x3F);
-        lowest = 0x80;
-        highest = 0xBF;
-    }
-    text.remove_prefix(length);
-    return character;
-}
-
 void Append(std::string& text, char32_t c)
 {
     if (c > 0x10FFFF || IsSurrogate(c))
@@ -170,6 +143,32 @@ std::string FormatPlaces(std::string_view format, const std::vector<std::string>
         result += arguments[index];
         format.remove_prefix(close + 1);
     }
+}
+
+char32_t TakeCharacter(std::string_view& text)
+{
+    auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    unsigned char first = byte(0);
+    size_t length = first < 0x80 ? 1 : first < 0xC2 ? 0 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : first < 0xF5 ? 4 : 0;
+    if (length < 2) {
+        text.remove_prefix(1);
+        return length ? first : Broken;
+    }
+    // The second byte alone tells overlong forms, surrogates and what lies beyond the last character.
+    unsigned char lowest = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
+    unsigned char highest = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
+    char32_t character = first & (0x7F >> length);
+    for (size_t i = 1; i < length; ++i) {
+        if (i >= text.size() || byte(i) < lowest || byte(i) > highest) {
+            text.remove_prefix(i);
+            return Broken;
+        }
+        character = character << 6 | (byte(i) & 0x3F);
+        lowest = 0x80;
+        highest = 0xBF;
+    }
+    text.remove_prefix(length);
+    return character;
 }
 
 std::u32string ToCharacters(std::string_view text)

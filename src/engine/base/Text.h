@@ -45,6 +45,8 @@ std::u32string ToCharacters(std::string_view text);
 std::string FromCharacters(std::u32string_view characters);
 std::u16string ToUtf16(std::string_view text);
 std::string FromUtf16(std::u16string_view text);
+// Reads the character at the start of a text that is not empty, and takes it away. A broken sequence goes as one.
+char32_t TakeCharacter(std::string_view& text);
 size_t CountCharacters(std::string_view text);
 // The first so many characters, never half of one.
 std::string_view FirstCharacters(std::string_view text, size_t count);
