@@ -1,0 +1,44 @@
+# Shared by ./play, ./test and .ci/run, which source it: gets the machine ready and builds.
+
+packages=(
+  clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkg-config
+  libboost1.81-dev nlohmann-json3-dev libfmt-dev libcurl4-openssl-dev libssl-dev ca-certificates
+  libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libgles-dev libegl1 libgl1-mesa-dri
+  libgtest-dev libgmock-dev libbenchmark-dev
+  librsvg2-bin fonts-noto-cjk
+)
+
+install_packages() {
+    command -v dpkg-query >/dev/null || return 0 # not a Debian: CMake names whatever is missing
+    local installed missing as_root=()
+    installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p')
+    missing=$(printf '%s\n' "${packages[@]}" | grep -vxF "$installed") || return 0
+
+    echo "Installing what the game is built with:" $missing
+    if [ "$(id -u)" != 0 ]; then
+        as_root=(sudo)
+        if ! command -v sudo >/dev/null; then
+            echo "That needs root, and there is no sudo here. As root, run: apt-get install" $missing >&2
+            return 1
+        fi
+    fi
+    local log
+    log=$(mktemp)
+    if ! { "${as_root[@]}" apt-get update &&
+           "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends $missing; } >"$log" 2>&1 </dev/null; then
+        tail -n 20 "$log" >&2
+        echo "The packages could not be installed. By hand: apt-get install" $missing >&2
+        return 1
+    fi
+    rm "$log"
+}
+
+# build PRESET [TARGET...]
+build() {
+    local folder=build/$1 quiet=() log
+    if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
+        log=$(cmake --preset "$1" 2>&1) || { echo "$log" >&2; return 1; }
+    fi
+    [ -t 1 ] || quiet=(--quiet)
+    NINJA_STATUS='[%f/%t] ' ninja -C "$folder" "${quiet[@]}" "${@:2}"
+}
