@@ -9,10 +9,7 @@
 
 namespace {
 
-std::string Unescape(const std::string& cell)
-{
-    return ReplaceAll(cell, "\\n", "\n");
-}
+std::string Unescape(const std::string& cell) { return ReplaceAll(cell, "\\n", "\n"); }
 
 std::vector<std::string> SplitList(const std::string& cell)
 {
