@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Device.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Texture.h"
@@ -11,8 +12,6 @@ struct Affine
 
     Vec2 operator()(Vec2 p) const { return Right * p.X + Up * p.Y + Origin; }
 };
-
-constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
 // One thing to draw. The mesh stays where it is, unchanged, until the batch was drawn: keep it and build it anew only
 // when the thing itself changes; place and tint cost nothing.
@@ -34,18 +33,18 @@ class Batch
 {
 public:
     void Add(const Drawing& drawing);
-    bool IsEmpty() const { return _drawings.empty(); }
 
     // Draws everything into the current target and starts anew. View is the part of the world that fills the target.
     void Draw(Rect view);
 
 private:
-    struct Entry
-    {
-        uint64_t Key;
-        uint32_t Index;
-    };
+    uint32_t Join(const Drawing& drawing);
+    void Append(const Drawing& drawing);
+
     std::vector<Drawing> _drawings;
-    std::vector<Entry> _order;
-    std::vector<Vertex> _vertices;
+    std::vector<uint64_t> _order;
+    std::vector<Vertex> _vertices; // keeps its size; the calls tell how much of it counts
+    size_t _vertexCount = 0;
+    std::vector<DrawCall> _calls;
+    const Material* _material = nullptr; // of the last call
 };

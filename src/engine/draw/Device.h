@@ -35,8 +35,7 @@ struct DrawCall
     int TextureCount = 1;
     std::array<float, 16> Values{}; // what the shader makes of them stands beside it
     int FirstQuad = 0, QuadCount = 0;
-    bool IsClipped = false;
-    int ClipX = 0, ClipY = 0, ClipWidth = 0, ClipHeight = 0; // in pixels, from the upper left corner
+    Rect Clip = Everywhere; // in the space of the vertices
     bool IsAdded = false; // light upon light, instead of covering what was there
 };
 
@@ -76,9 +75,6 @@ public:
 
 protected:
     DeviceCounts _counts;
-
-private:
-    uint32_t _last = 0;
 };
 
 // Draws with the OpenGL context that is current in this thread.

@@ -10,6 +10,8 @@ class Sprite;
 // Red, green, blue, alpha, from the lowest byte on.
 uint32_t Pack(Color color);
 
+constexpr Rect Everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+
 struct Vertex
 {
     Vec2 At;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 // Finds room for rectangles on one page: along the lowest stretch of the skyline that those before left.

@@ -28,7 +28,7 @@ int Width();
 int Height();
 // From the system's coordinates of touches and the mouse to pixels from the lower left corner.
 Vec2 ToPixels(float x, float y);
-// Headless: the size that everything lays itself out for.
+// Of the window, or of the screen that everything lays itself out for without one.
 void Resize(int width, int height);
 
 bool IsFullScreen();
