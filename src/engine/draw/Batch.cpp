@@ -84,9 +84,11 @@ uint32_t Batch::Join(const Drawing& drawing)
 void Batch::Append(const Drawing& drawing)
 {
     uint32_t slot = Join(drawing);
+    // All cameras look straight at the world, so depth moves nothing.
+    Vec2 right = drawing.Place.Right.Flat(), up = drawing.Place.Up.Flat(), origin = drawing.Place.Origin.Flat();
     auto* to = &_vertices[_vertexCount];
     for (auto& corner : drawing.Mesh)
-        *to++ = {drawing.Place(corner.At), corner.Uv, corner.Color, slot};
+        *to++ = {right * corner.At.X + up * corner.At.Y + origin, corner.Uv, corner.Color, slot};
 
     if (drawing.Tint != Color{}) {
         auto packed = Pack(drawing.Tint);

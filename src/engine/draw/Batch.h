@@ -4,24 +4,17 @@
 #include "engine/draw/Material.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Texture.h"
-
-// Turns, mirrors, sizes and moves a mesh: where its X axis, its Y axis and its origin come to lie.
-struct Affine
-{
-    Vec2 Right{1, 0}, Up{0, 1}, Origin;
-
-    Vec2 operator()(Vec2 p) const { return Right * p.X + Up * p.Y + Origin; }
-};
+#include "engine/scene/Affine.h"
 
 // One thing to draw. The mesh stays where it is, unchanged, until the batch was drawn: keep it and build it anew only
 // when the thing itself changes; place and tint cost nothing.
 struct Drawing
 {
-    std::span<const Vertex> Mesh;
+    std::span<const Vertex> Mesh{};
     const class Texture* Texture = nullptr; // none: plain white
     const class Material* Material = nullptr;
-    Affine Place;
-    Color Tint;
+    Affine Place{}; // a transform's Pose()
+    Color Tint{};
     Rect Clip = Everywhere; // in the world
     int SortingLayer = 0;   // see SortingLayers.h
     int Order = 0;

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Shaders.h"
 

@@ -40,10 +40,13 @@ namespace Sprites {
 // Borders are in pixels: left, bottom, right, top.
 Ref<Sprite> Load(const std::string& file);
 
+// The same for a picture that was read elsewhere, so that reading can happen in another thread.
+Ref<Sprite> Keep(const std::string& file, const Picture& picture);
+
 // A white square, for plain coloured areas.
 Ref<Sprite> White();
 
-// Forgets what nobody else holds. Pages of small pictures stay.
+// Forgets what nobody else holds. The room of small pictures on their pages comes back when a page has no other.
 void ReleaseUnused();
 
 } // namespace Sprites
