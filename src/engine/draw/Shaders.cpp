@@ -93,6 +93,7 @@ void main()
     vec4 here = Texel(uv);
     vec2 p = uv / TexelSize();
     float paper = Noise(p / 22.0) * 0.6 + Noise(p / 7.0) * 0.3 + Noise(p / 2.5) * 0.1;
+    paper = smoothstep(0.2, 0.8, paper);
     float left = values[0].x * 1.2 - 0.02 - paper;
     float ember = 1.0 - smoothstep(0.0, 0.1, left);
     float stays = smoothstep(0.0, 0.02, left);

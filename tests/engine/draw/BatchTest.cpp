@@ -87,7 +87,6 @@ TEST_F(BatchTest, DrawsEveryKindOfQuad)
     Meshes::AddPolygon(lines, chart, {0.2f, 0.3f, 0.35f, 0.8f});
     Batch.Add({.Mesh = lines});
     // A scroll view shows only what lies inside it.
-    Draw([&](Mesh& m) { Meshes::AddSprite(m, *Lantern, {0, 0, 64, 64}); }, {0, 0});
     auto& window = Kept.emplace_back();
     Meshes::AddSprite(window, *Lantern, {248, 4, 64, 64});
     Batch.Add({.Mesh = window, .Texture = Lantern->Texture.Raw(), .Clip = {264, 10, 32, 40}});

@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/draw/Window.h"
+#include "tests/SourceFolder.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -45,13 +46,13 @@ std::string Compare(const Picture& now, const Picture& kept)
 
 testing::AssertionResult LooksLike(const Picture& picture, const std::string& name)
 {
-    std::string kept = SOURCE_FOLDER "/tests/pictures/" + name + ".png";
+    std::string kept = SourceFolder() + "/tests/pictures/" + name + ".png";
     auto difference = Compare(picture, Picture::Load(kept));
     if (difference.empty())
         return testing::AssertionSuccess();
 
     bool isKept = std::getenv("HOLLOWMERE_KEEP_PICTURES");
-    std::string folder = SOURCE_FOLDER "/build/pictures/";
+    std::string folder = SourceFolder() + "/build/pictures/";
     std::filesystem::create_directories(folder);
     std::string file = isKept ? kept : folder + name + ".png";
     picture.Save(file);
