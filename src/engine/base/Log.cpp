@@ -1,18 +1,20 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/WriteAll.h"
+
 #include <algorithm>
 #include <array>
 #include <atomic>
 #include <cstdio>
 #include <cstring>
 #include <ctime>
+#include <filesystem>
 #include <mutex>
 #include <thread>
 #include <vector>
 
 #include <fcntl.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 namespace {
 
@@ -43,17 +45,6 @@ State& Get()
 }
 // The thread that starts the program is the main one until a frame says otherwise.
 [[maybe_unused]] State& started = Get();
-
-void WriteAll(int file, const char* data, size_t size)
-{
-    while (size > 0) {
-        auto written = write(file, data, size);
-        if (written <= 0)
-            return;
-        data += written;
-        size -= written;
-    }
-}
 
 std::string Printed(const LogLine& line)
 {
@@ -92,7 +83,7 @@ void WriteToFile(State& state, const std::string& text)
         std::rename(state.Path.c_str(), (state.Path + ".old").c_str());
         OpenAnew(state);
     }
-    WriteAll(state.File, text.data(), text.size());
+    WriteAll(state.File, text);
     state.FileSize += text.size();
 }
 
@@ -135,7 +126,7 @@ void Write(ELogKind kind, std::string text, std::string stack)
         Remember(state, printed);
         WriteToFile(state, printed);
         if (kind != ELogKind::Info)
-            WriteAll(STDERR_FILENO, printed.data(), printed.size());
+            WriteAll(STDERR_FILENO, printed);
         if (!isMain)
             state.FromThreads.push_back(std::move(line));
     }
@@ -180,6 +171,8 @@ void DeliverFromThreads()
 void OpenFile(const std::string& path)
 {
     auto& state = Get();
+    std::error_code ignored; // opening tells enough
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     {
         std::lock_guard lock(state.Mutex);
         Close(state);
@@ -203,7 +196,7 @@ void DumpLastLines(int file)
     size_t end = state.Written;
     for (size_t i = end > LastCount ? end - LastCount : 0; i < end; ++i) {
         auto& slot = state.Last[i % LastCount];
-        WriteAll(file, slot.data(), strnlen(slot.data(), slot.size()));
+        WriteAll(file, {slot.data(), strnlen(slot.data(), slot.size())});
     }
 }
 

@@ -33,6 +33,7 @@ Event<const LogLine&>& Lines();
 void DeliverFromThreads();
 
 // Writes every line also to this file, which starts anew (and keeps one older self) once it has grown to a megabyte.
+// Makes the folder where it is missing.
 void OpenFile(const std::string& path);
 void CloseFile();
 // Writes the newest lines to an open file, oldest first. It takes no lock and no memory: the crash report needs it when
