@@ -1,4 +1,9 @@
+#include "engine/Application.h"
+
 int main()
 {
+    Application::Start({});
+    Application::Run();
+    Application::Close();
     return 0;
 }

@@ -13,6 +13,7 @@ struct MissingObject : std::runtime_error
     using runtime_error::runtime_error;
 };
 
+class Fields;
 template <class T>
 class Ref;
 template <class T>
@@ -31,6 +32,9 @@ public:
         return *this;
     }
     virtual ~Object();
+
+    // What files and copies know of it, told once: see engine/data/Fields.h. Call the base class's first.
+    virtual void Describe(Fields&) {}
 
     // A destroyed object reads as none through every handle, though its memory lives as long as somebody holds it.
     bool IsDestroyed() const { return _destroyed; }

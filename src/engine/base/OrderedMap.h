@@ -43,6 +43,7 @@ public:
         return std::erase_if(_entries, [&](const Entry& e) { return e.first == key; }) > 0;
     }
     void Clear() { _entries.clear(); }
+    void Reserve(size_t count) { _entries.reserve(count); }
     size_t Count() const { return _entries.size(); }
     bool IsEmpty() const { return _entries.empty(); }
 

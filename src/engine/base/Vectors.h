@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <string_view>
 
 constexpr float Pi = 3.14159265f;
 
@@ -80,6 +81,9 @@ struct Color
     friend constexpr Color operator*(Color a, Color b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
     constexpr Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
 };
+
+// "#E8D9B0" or, with its alpha, "#E8D9B0FF".
+bool ParseColor(std::string_view text, Color& color);
 
 // X and Y are the lower left corner; Y grows upwards as in the world.
 struct Rect

@@ -1,0 +1,122 @@
+#include "engine/Application.h"
+
+#include "engine/Frame.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Crash.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Folders.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Resources.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+namespace {
+
+bool isQuitting = false;
+bool isPaused = false;
+double secondsPerFrame = 1.0 / 60;
+
+void Handle(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT:
+    case SDL_APP_TERMINATING: Application::Quit(); break;
+    case SDL_APP_WILLENTERBACKGROUND:
+        isPaused = true;
+        Application::Paused().Raise();
+        Preferences::Flush();
+        break;
+    case SDL_APP_DIDENTERFOREGROUND:
+        isPaused = false;
+        Application::Resumed().Raise();
+        break;
+    default: break;
+    }
+}
+
+void Sleep(double seconds)
+{
+    if (seconds > 0)
+        SDL_Delay(static_cast<uint32_t>(seconds * 1000));
+}
+
+} // namespace
+
+void Application::Start(const Options& options)
+{
+    isQuitting = false;
+    std::error_code ignored;
+    std::filesystem::create_directories(Folders::Player(), ignored);
+    Log::OpenFile(Folders::Player("log.txt"));
+    Crash::Install(Folders::Player("crash.txt"));
+    Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
+    if (!options.Scene.empty())
+        Forget(Scene::Load(options.Scene));
+}
+
+void Application::Run()
+{
+    double last = Clock::Seconds();
+    while (!isQuitting) {
+        SDL_Event event;
+        while (Window::Poll(event))
+            Handle(event);
+        if (isPaused) {
+            Sleep(0.1);
+            last = Clock::Seconds();
+            continue;
+        }
+        double now = Clock::Seconds();
+        Frame::Step(static_cast<float>(now - std::exchange(last, now)));
+        Sleep(secondsPerFrame - (Clock::Seconds() - now));
+    }
+}
+
+void Application::Close()
+{
+    Tasks::Close();
+    Scene::Close();
+    Tasks::Close();
+    Resources::Close();
+    Http::Close();
+    Preferences::Close();
+    Window::Close();
+    Log::CloseFile();
+}
+
+void Application::Quit()
+{
+    isQuitting = true;
+}
+
+bool Application::IsQuitting()
+{
+    return isQuitting;
+}
+
+Event<>& Application::Paused()
+{
+    static Event<> event;
+    return event;
+}
+
+Event<>& Application::Resumed()
+{
+    static Event<> event;
+    return event;
+}
+
+void Application::SetFrameRate(int framesPerSecond)
+{
+    secondsPerFrame = 1.0 / std::max(framesPerSecond, 1);
+}
+
+std::string Application::Version()
+{
+    return HOLLOWMERE_VERSION;
+}

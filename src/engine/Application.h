@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+// The program as the system sees it.
+namespace Application {
+
+struct Options
+{
+    std::string Scene; // the first one, by name
+    bool IsFullScreen = false;
+    bool IsHeadless = false;
+};
+
+// Everything below the game: log, crash report, preferences, window. Safe to call on a machine without a screen.
+void Start(const Options& options);
+// Frames until somebody quits.
+void Run();
+// Ends every task without running it, destroys every object and writes what is left to write.
+void Close();
+
+// After the current frame.
+void Quit();
+bool IsQuitting();
+// The system takes the screen away, and perhaps never gives it back: save what must not be lost.
+Event<>& Paused();
+Event<>& Resumed();
+
+void SetFrameRate(int framesPerSecond);
+// "1.2.3"
+std::string Version();
+
+} // namespace Application

@@ -1,0 +1,40 @@
+#include "engine/Frame.h"
+
+#include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Scene.h"
+#include "engine/task/Time.h"
+
+#include <algorithm>
+
+namespace {
+
+// After a long pause the game goes on from where it was, instead of catching up.
+constexpr float LongestStep = 0.25f;
+float fixedSeconds = 0;
+
+void RunFixedSteps()
+{
+    for (fixedSeconds += Time::Delta(); fixedSeconds >= Time::FixedDelta; fixedSeconds -= Time::FixedDelta) {
+        Scene::RunHooks(EHook::Fixed);
+        Tasks::Resume(Wait::InFixedStep);
+    }
+}
+
+} // namespace
+
+void Frame::Step(float realSeconds)
+{
+    Time::Advance(std::clamp(realSeconds, 0.0f, LongestStep));
+    Log::DeliverFromThreads();
+    Http::Deliver();
+    Scene::RunStarts();
+    RunFixedSteps();
+    Scene::RunHooks(EHook::Frame);
+    Tasks::Resume(Wait::InFrame);
+    Scene::RunHooks(EHook::Motion);
+    Scene::RunHooks(EHook::Camera);
+    Scene::RunHooks(EHook::Late);
+    Tasks::Resume(Wait::AtEndOfFrame);
+    Scene::RunDestroyed();
+}

@@ -1,0 +1,277 @@
+#include "engine/data/FieldReader.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Classes.h"
+#include "engine/scene/SceneObject.h"
+
+#include <boost/core/demangle.hpp>
+
+#include <limits>
+
+void FieldReader::Read(const Value& value, Object& object, const Ref<SceneObject>& owner)
+{
+    auto outer = std::exchange(_owner, owner);
+    _open.push_back({&value, ""});
+    object.Describe(*this);
+    _open.pop_back();
+    _owner = std::move(outer);
+}
+
+Ref<Object> FieldReader::ReadWhole(const Value& value)
+{
+    _open.push_back({&value, ""});
+    auto object = ReadOwned(value, nullptr);
+    _open.pop_back();
+    return object;
+}
+
+Ref<Object> FieldReader::Numbered(int32_t number) const
+{
+    auto found = _numbers.find(number);
+    return found == _numbers.end() ? nullptr : found->second;
+}
+
+void FieldReader::Connect(const std::vector<Ref<Object>>& others)
+{
+    for (auto& [link, number] : _references) {
+        auto object = Numbered(number);
+        if (!object.Raw() && number > 0 && static_cast<size_t>(number) <= others.size())
+            object = others[number - 1];
+        if (!link.Set(link.Field, object))
+            Complain("a reference leads to an object of another class");
+    }
+    _references.clear();
+}
+
+void FieldReader::Complain(const std::string& text)
+{
+    constexpr int enough = 20;
+    if (++_complaints > enough)
+        return;
+    std::string place;
+    for (auto& open : _open)
+        if (!open.Name.empty())
+            place.append(place.empty() ? "" : ".").append(open.Name);
+    if (_owner)
+        place = _owner->Path() + (place.empty() ? "" : ", ") + place;
+    Log::Error(_file + ": " + place + ": " + text + (_complaints == enough ? " (and more)" : ""));
+}
+
+bool FieldReader::Enter(std::string_view name)
+{
+    auto& place = _open.back();
+    auto& map = place.At->AsMap();
+    for (size_t i = 0; i < map.size(); ++i) {
+        size_t at = place.Next + i;
+        if (at >= map.size())
+            at -= map.size();
+        if (map[at].first == name) {
+            place.Next = at + 1 == map.size() ? 0 : at + 1;
+            _open.push_back({&map[at].second, name});
+            return true;
+        }
+    }
+    return false;
+}
+
+void FieldReader::Basic(bool& value)
+{
+    if (At().Kind() == Value::EKind::Bool)
+        value = At().AsBool();
+    else if (At().IsNumber())
+        value = At().AsInt() != 0;
+    else
+        Complain("true or false is expected");
+}
+
+bool FieldReader::IsNumber()
+{
+    if (!At().IsNumber())
+        Complain("a number is expected");
+    return At().IsNumber();
+}
+
+template <class T>
+void FieldReader::Whole(T& value)
+{
+    if (IsNumber())
+        value = static_cast<T>(std::clamp<int64_t>(At().AsInt(), std::numeric_limits<T>::min(),
+                                                   std::numeric_limits<T>::max()));
+}
+
+void FieldReader::Basic(int32_t& value)
+{
+    Whole(value);
+}
+
+void FieldReader::Basic(uint32_t& value)
+{
+    Whole(value);
+}
+
+void FieldReader::Basic(int64_t& value)
+{
+    Whole(value);
+}
+
+void FieldReader::Basic(float& value)
+{
+    if (IsNumber())
+        value = static_cast<float>(std::clamp<double>(At().AsReal(), -std::numeric_limits<float>::max(),
+                                                      std::numeric_limits<float>::max()));
+}
+
+void FieldReader::Basic(double& value)
+{
+    if (IsNumber())
+        value = At().AsReal();
+}
+
+void FieldReader::Basic(std::string& value)
+{
+    if (At().Kind() == Value::EKind::Text)
+        value = At().AsText();
+    else if (!At().IsNone())
+        Complain("a text is expected");
+}
+
+void FieldReader::Enumerated(int32_t& value, EnumNames names)
+{
+    if (At().IsNumber())
+        Whole(value);
+    else if (!ParseEnum(names, At().AsText(), value))
+        Complain("unknown name \"" + At().AsText() + "\"");
+}
+
+void FieldReader::Numbers(float* values, size_t count)
+{
+    auto& list = At().AsList();
+    if (list.size() > count || list.empty())
+        return Complain("a list of " + ToText(count) + " numbers is expected");
+    for (size_t i = 0; i < list.size(); ++i)
+        values[i] = static_cast<float>(list[i].AsReal());
+}
+
+void FieldReader::Colored(Color& value)
+{
+    if (At().Kind() != Value::EKind::Text)
+        return Numbers(&value.R, 4);
+    if (!ParseColor(At().AsText(), value))
+        Complain("a colour looks like \"#E8D9B0\" or \"#E8D9B0FF\"");
+}
+
+size_t FieldReader::Count(size_t)
+{
+    if (At().Kind() != Value::EKind::List && !At().IsNone())
+        Complain("a list is expected");
+    return At().AsList().size();
+}
+
+void FieldReader::Item(size_t index)
+{
+    _open.push_back({&At()[index], ""});
+}
+
+size_t FieldReader::MapCount(size_t)
+{
+    if (At().Kind() != Value::EKind::Map && !At().IsNone())
+        Complain("a map is expected");
+    return At().AsMap().size();
+}
+
+void FieldReader::MapItem(size_t index, std::string& key)
+{
+    auto& [name, value] = At().AsMap()[index];
+    key = name;
+    _open.push_back({&value, name});
+}
+
+void FieldReader::Handle(const Link& link)
+{
+    switch (At().Kind()) {
+    case Value::EKind::None: link.Set(link.Field, nullptr); return;
+    case Value::EKind::Int: _references.push_back({link, static_cast<int32_t>(At().AsInt())}); return;
+    case Value::EKind::Map: {
+        auto object = ReadOwned(At(), link.Create);
+        if (!link.Set(link.Field, object))
+            Complain("an object of another class belongs here");
+        return;
+    }
+    case Value::EKind::Text: break;
+    default: return Complain("an object is expected");
+    }
+
+    auto& text = At().AsText();
+    if (link.Kind == Link::Resource) {
+        auto asset = text.empty() ? nullptr : link.Open(text);
+        if (!asset && !text.empty())
+            Complain("there is no " + boost::core::demangle(link.Type->name()) + " \"" + text + "\"");
+        link.Set(link.Field, asset);
+    } else if (link.Kind != Link::Scene || !SetScene(link, Follow(text)))
+        Complain("nothing fitting at \"" + text + "\"");
+}
+
+Ref<Object> FieldReader::ReadOwned(const Value& value, Ref<Object> (*create)())
+{
+    auto& className = value["$type"].AsText();
+    Ref<Object> object;
+    if (className.empty()) {
+        if (!create) {
+            Complain("\"$type\" is missing");
+            return nullptr;
+        }
+        object = create();
+    } else {
+        auto* entry = Classes::Find(className);
+        if (!entry || entry->IsComponent) {
+            Complain("unknown class \"" + className + "\"");
+            return nullptr;
+        }
+        object = entry->Create();
+    }
+    if (auto identity = value["$id"].AsInt())
+        object->SetIdentity(static_cast<int32_t>(identity));
+    if (auto number = value["$n"].AsInt())
+        SetNumber(static_cast<int32_t>(number), object);
+    object->Describe(*this);
+    return object;
+}
+
+// "A/B" leads down from the owner, "/A/B" down from the root of its tree, ".." up.
+Ref<SceneObject> FieldReader::Follow(std::string_view path) const
+{
+    auto object = _owner;
+    if (path.starts_with('/')) {
+        while (object && object->Parent())
+            object = object->Parent();
+        path.remove_prefix(1);
+    }
+    while (object && path.starts_with("..")) {
+        object = object->Parent();
+        path.remove_prefix(std::min<size_t>(path.size(), 3));
+    }
+    return object && !path.empty() && path != "." ? object->Find(path) : object;
+}
+
+bool FieldReader::SetScene(const Link& link, const Ref<SceneObject>& object)
+{
+    if (!object)
+        return false;
+    if (*link.Type == typeid(SceneObject))
+        return link.Set(link.Field, object);
+    for (auto& component : object->Components())
+        if (link.Set(link.Field, component))
+            return true;
+    return false;
+}
+
+void FieldReader::BindChild(std::string_view path, const Link& link, bool required)
+{
+    // Saves lie over a tree whose children are bound already.
+    if (!_owner || Use() == Saved)
+        return;
+    if (SetScene(link, Follow(path)) || !required)
+        return;
+    _broken = true;
+    Complain("needs \"" + std::string(path) + "\" with a " + boost::core::demangle(link.Type->name()));
+}

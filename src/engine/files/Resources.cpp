@@ -1,0 +1,148 @@
+#include "engine/files/Resources.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Classes.h"
+#include "engine/data/FieldReader.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+#include <filesystem>
+#include <future>
+#include <unordered_map>
+
+namespace {
+
+struct Key
+{
+    std::string Path;
+    Resources::Opener Open;
+    bool operator==(const Key&) const = default;
+};
+
+struct KeyHash
+{
+    size_t operator()(const Key& key) const
+    {
+        return std::hash<std::string>()(key.Path) ^ reinterpret_cast<uintptr_t>(key.Open);
+    }
+};
+
+using Read = std::unordered_map<std::string, std::string>;
+
+std::unordered_map<Key, Ref<Object>, KeyHash> loaded;
+Read prefetched;
+Read given;
+
+std::string FullPath(const std::string& file)
+{
+    try {
+        return Folders::Content(file);
+    } catch (const std::invalid_argument&) {
+        return "";
+    }
+}
+
+Read ReadFiles(std::vector<std::string> files)
+{
+    Read result;
+    for (auto& file : files)
+        if (auto path = FullPath(file); !path.empty())
+            if (auto bytes = Files::Read(path))
+                result[file] = std::move(*bytes);
+    return result;
+}
+
+} // namespace
+
+Ref<Object> Resources::Find(const std::string& path, Opener open)
+{
+    Key key{path, open};
+    if (auto found = loaded.find(key); found != loaded.end())
+        return found->second;
+    auto asset = open(path);
+    if (!asset)
+        return nullptr;
+    if (auto named = Cast<Asset>(asset))
+        named->SetPath(path);
+    // An asset that leads to itself was loaded meanwhile: the first one stays.
+    return loaded.emplace(std::move(key), asset).first->second;
+}
+
+void Resources::Give(const std::string& file, std::string bytes)
+{
+    given[file] = std::move(bytes);
+}
+
+bool Resources::Exists(const std::string& file)
+{
+    std::error_code error;
+    auto path = FullPath(file);
+    return given.contains(file) || prefetched.contains(file) || (!path.empty() && std::filesystem::is_regular_file(path, error));
+}
+
+std::optional<std::string> Resources::ReadText(const std::string& file)
+{
+    for (auto* files : {&given, &prefetched})
+        if (auto found = files->find(file); found != files->end())
+            return found->second;
+    auto path = FullPath(file);
+    if (path.empty())
+        return std::nullopt;
+    try {
+        return Files::Read(path);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, file);
+        return std::nullopt;
+    }
+}
+
+Task<> Resources::Prefetch(std::string path)
+{
+    // What the kinds of asset open; others read their files themselves.
+    std::vector<std::string> files = {path + ".json", path + ".txt", path + ".bytes"};
+    auto reading = std::make_shared<std::future<Read>>(std::async(std::launch::async, ReadFiles, files));
+    co_await Until([reading] { return reading->wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+    prefetched = reading->get();
+}
+
+void Resources::DropPrefetched()
+{
+    prefetched.clear();
+}
+
+void Resources::Close()
+{
+    loaded.clear();
+    prefetched.clear();
+    given.clear();
+}
+
+Ref<Object> TextAsset::Open(const std::string& path)
+{
+    for (auto* ending : {".txt", ".bytes"})
+        if (auto bytes = Resources::ReadText(path + ending)) {
+            auto asset = Make<TextAsset>();
+            asset->Bytes = std::move(*bytes);
+            return asset;
+        }
+    return nullptr;
+}
+
+Ref<Object> DataAsset::Open(const std::string& path)
+{
+    auto text = Resources::ReadText(path + ".json");
+    if (!text)
+        return nullptr;
+    try {
+        Value value = Value::Parse(*text);
+        if (value["$type"].IsNone())
+            return nullptr; // a template, or something else that is no data
+        FieldReader reader(Authored, path + ".json");
+        auto asset = reader.ReadWhole(value);
+        reader.Connect();
+        return asset;
+    } catch (const Value::Broken& broken) {
+        Log::Error(path + ".json: " + broken.what());
+        return nullptr;
+    }
+}

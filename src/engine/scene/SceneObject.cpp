@@ -1,0 +1,223 @@
+#include "engine/scene/SceneObject.h"
+
+#include "engine/scene/Scene.h"
+
+#include <algorithm>
+
+namespace {
+
+int32_t lastInstanceId = 0;
+
+} // namespace
+
+SceneObject::SceneObject(std::string name, Ref<Transform> transform)
+    : _name(std::move(name)), _transform(std::move(transform)), _instanceId(++lastInstanceId)
+{
+}
+
+SceneObject::~SceneObject()
+{
+    // Only what never stood in the tree comes here without Destroy().
+    for (auto& component : _components)
+        component.Raw()->_owner = nullptr;
+    for (auto& child : _children)
+        child.Raw()->_parent = nullptr;
+}
+
+Ref<SceneObject> SceneObject::Place(Ref<SceneObject> object, const Ref<SceneObject>& parent)
+{
+    object->Attach(object->_transform, 0);
+    object->SetParent(parent);
+    object->Wake();
+    return object;
+}
+
+Ref<SceneObject> SceneObject::Create(std::string name, const Ref<SceneObject>& parent)
+{
+    return Place(Make<SceneObject>(std::move(name), Make<Transform>()), parent);
+}
+
+Ref<SceneObject> SceneObject::CreateRect(std::string name, const Ref<SceneObject>& parent)
+{
+    return Place(Make<SceneObject>(std::move(name), Make<RectTransform>()), parent);
+}
+
+Ref<RectTransform> SceneObject::Rect() const
+{
+    return Ref<RectTransform>(_transform.Raw()->AsRect());
+}
+
+void SceneObject::SetActive(bool active)
+{
+    _active = active;
+    RefreshActive();
+}
+
+void SceneObject::RefreshActive()
+{
+    bool active = _awake && !_dying && _active && (!_parent || _parent->_activeInTree);
+    if (active == _activeInTree)
+        return;
+    _activeInTree = active;
+    Ref<SceneObject> self(this);
+    // A hook may switch this object back again, add to it or take from it.
+    for (size_t i = 0; i < _components.size() && _activeInTree == active; ++i)
+        Ref<Component>(_components[i]).Raw()->Refresh();
+    for (size_t i = 0; i < _children.size() && _activeInTree == active; ++i)
+        Ref<SceneObject>(_children[i]).Raw()->RefreshActive();
+}
+
+void SceneObject::Wake()
+{
+    Ref<SceneObject> self(this);
+    auto wake = [](auto& wake, SceneObject& object) -> void {
+        object._awake = true;
+        for (size_t i = 0; i < object._components.size(); ++i) {
+            Ref<Component> component = object._components[i];
+            if (!std::exchange(component.Raw()->_created, true))
+                component.Raw()->Call(&Component::OnCreated);
+        }
+        for (size_t i = 0; i < object._children.size(); ++i)
+            if (Ref<SceneObject> child = object._children[i]; !child.Raw()->_awake)
+                wake(wake, *child.Raw());
+    };
+    wake(wake, *this);
+    RefreshActive();
+}
+
+void SceneObject::Attach(const Ref<Component>& component, uint8_t hooks)
+{
+    component->_owner = this;
+    component->_hooks = hooks;
+    _components.push_back(component);
+    if (hooks)
+        Scene::Enlist(component);
+}
+
+void SceneObject::Add(const Ref<Component>& component, uint8_t hooks)
+{
+    if (IsDestroyed() || _dying)
+        throw MissingObject("nothing can be added to " + _name + ": it is destroyed");
+    Attach(component, hooks);
+    if (!_awake)
+        return;
+    component->_created = true;
+    component->Call(&Component::OnCreated);
+    component.Raw()->Refresh();
+}
+
+void SceneObject::Unlink()
+{
+    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<Ref<SceneObject>>&>(Scene::Roots());
+    // From the end: whoever clears a list does so from there.
+    auto place = std::find_if(siblings.rbegin(), siblings.rend(), [&](auto& child) { return child.Raw() == this; });
+    if (place != siblings.rend())
+        siblings.erase(std::next(place).base());
+    _parent = nullptr;
+}
+
+void SceneObject::SetParent(const Ref<SceneObject>& parent, bool keepWorld)
+{
+    if (parent && (parent.Raw() == this || parent->IsBelow(Ref<SceneObject>(this))))
+        throw std::logic_error(_name + " can't stand below itself");
+    if (IsDestroyed() || _dying)
+        throw MissingObject(_name + " is destroyed");
+    Ref<SceneObject> self(this);
+    Affine pose = keepWorld ? _transform->Pose() : Affine{};
+    Unlink();
+    _parent = parent ? parent.Raw() : nullptr;
+    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<Ref<SceneObject>>&>(Scene::Roots());
+    siblings.push_back(self);
+    _transform->Moved();
+    if (keepWorld)
+        _transform->SetPose(pose);
+    RefreshActive();
+}
+
+int SceneObject::SiblingIndex() const
+{
+    auto& siblings = _parent ? _parent->_children : Scene::Roots();
+    auto place = std::find_if(siblings.begin(), siblings.end(), [&](auto& child) { return child.Raw() == this; });
+    return static_cast<int>(place - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index)
+{
+    auto& siblings = _parent ? _parent->_children : const_cast<std::vector<Ref<SceneObject>>&>(Scene::Roots());
+    const int from = SiblingIndex(), last = static_cast<int>(siblings.size()) - 1;
+    const int to = index < 0 || index > last ? last : index;
+    if (from > last)
+        return;
+    if (from < to)
+        std::rotate(siblings.begin() + from, siblings.begin() + from + 1, siblings.begin() + to + 1);
+    else
+        std::rotate(siblings.begin() + to, siblings.begin() + from, siblings.begin() + from + 1);
+}
+
+bool SceneObject::IsBelow(const Ref<SceneObject>& ancestor) const
+{
+    for (auto* object = _parent; object; object = object->_parent)
+        if (object == ancestor.Raw())
+            return true;
+    return false;
+}
+
+Ref<SceneObject> SceneObject::Find(std::string_view path) const
+{
+    auto* object = this;
+    while (true) {
+        auto end = path.find('/');
+        auto name = path.substr(0, end);
+        auto child = std::find_if(object->_children.begin(), object->_children.end(),
+                                  [&](auto& each) { return each.Raw()->_name == name; });
+        if (child == object->_children.end())
+            return nullptr;
+        if (end == path.npos)
+            return *child;
+        object = child->Raw();
+        path.remove_prefix(end + 1);
+    }
+}
+
+std::string SceneObject::Path(const Ref<SceneObject>& from) const
+{
+    if (!_parent || _parent == from.Raw())
+        return _name;
+    return _parent->Path(from) + "/" + _name;
+}
+
+void SceneObject::EndTasks()
+{
+    EndLife();
+    for (auto& component : _components)
+        component.Raw()->EndLife();
+    for (auto& child : _children)
+        child.Raw()->EndTasks();
+}
+
+void SceneObject::Destroy()
+{
+    if (IsDestroyed() || _dying)
+        return;
+    Ref<SceneObject> self(this);
+    _dying = true;
+    RefreshActive();
+    Unlink();
+    while (!_children.empty()) {
+        auto child = _children.back();
+        child.Raw()->Destroy();
+        // A child that is being destroyed further up the stack has not left yet.
+        if (!_children.empty() && _children.back().Raw() == child.Raw())
+            _children.pop_back();
+    }
+    for (size_t i = 0; i < _components.size(); ++i) {
+        Ref<Component> component = _components[i];
+        if (component.Raw()->_created)
+            component.Raw()->Call(&Component::OnDestroyed);
+        component.Raw()->MarkDestroyed();
+    }
+    MarkDestroyed();
+    for (auto& component : _components)
+        component.Raw()->_owner = nullptr;
+    _components.clear();
+}

@@ -1,0 +1,196 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/RectTransform.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// A node of the one tree that holds map and screens: a name, a place, ordered children and components.
+class SceneObject final : public Object
+{
+public:
+    static constexpr bool OwnsItsTasks = true;
+
+    // Without a parent it stands at the root of the scene.
+    static Ref<SceneObject> Create(std::string name, const Ref<SceneObject>& parent = nullptr);
+    // On the canvas.
+    static Ref<SceneObject> CreateRect(std::string name, const Ref<SceneObject>& parent = nullptr);
+    ~SceneObject() override;
+
+    const std::string& Name() const { return _name; }
+    void SetName(std::string name) { _name = std::move(name); }
+    // Given in the order of creation, for this run only. Saves use it as a number local to the file.
+    int32_t InstanceId() const { return _instanceId; }
+
+    // Its own switch, and whether it and all above it are switched on.
+    bool IsActive() const { return _active; }
+    bool IsActiveInTree() const { return _activeInTree; }
+    void SetActive(bool active);
+
+    int Layer() const { return _layer; }
+    void SetLayer(int layer) { _layer = layer; }
+
+    Ref<Transform> Trans() const { return _transform; }
+    // None for an object that is not on the canvas.
+    Ref<RectTransform> Rect() const;
+
+    Ref<SceneObject> Parent() const { return Ref<SceneObject>(_parent); }
+    // It becomes the last child. Keeps the local pose, or the place in the world.
+    void SetParent(const Ref<SceneObject>& parent, bool keepWorld = false);
+    const std::vector<Ref<SceneObject>>& Children() const { return _children; }
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    void SetAsLastSibling() { SetSiblingIndex(-1); }
+    bool IsBelow(const Ref<SceneObject>& ancestor) const;
+
+    // By exact names, inactive ones included: "Content/Row/Text_Name ". Blanks count.
+    Ref<SceneObject> Find(std::string_view path) const;
+    // The names from the root (or from below the given object) down to this one.
+    std::string Path(const Ref<SceneObject>& from = nullptr) const;
+
+    template <class T>
+    Ref<T> Add();
+    void Add(const Ref<Component>& component, uint8_t hooks);
+    template <class T>
+    Ref<T> Get() const;
+    template <class T>
+    Ref<T> GetOrAdd();
+    template <class T>
+    std::vector<Ref<T>> GetAll() const;
+    // On this object or the nearest one above.
+    template <class T>
+    Ref<T> GetInParents() const;
+    // On this object or below, depth first.
+    template <class T>
+    Ref<T> GetInChildren(bool inactiveToo = false) const;
+    template <class T>
+    std::vector<Ref<T>> AllInChildren(bool inactiveToo = false) const;
+    const std::vector<Ref<Component>>& Components() const { return _components; }
+
+    // At once: it has left the tree before the next statement, and its hooks ran inside this call.
+    void Destroy();
+    // With the end of the frame.
+    void DestroyLater();
+    // Not destroyed when another scene is loaded. Counts for objects at the root.
+    bool SurvivesScenes() const { return _survives; }
+    void SetSurvivesScenes() { _survives = true; }
+
+    // Ends the tasks of everything from here down. Pools call it for what they take back.
+    void EndTasks();
+
+private:
+    friend class Component;
+    friend class Transform;
+    friend class Scene;
+    friend class SceneBuilder;
+
+    SceneObject(std::string name, Ref<Transform> transform);
+    template <class U, class... A>
+    friend Ref<U> Make(A&&... arguments);
+
+    static Ref<SceneObject> Place(Ref<SceneObject> object, const Ref<SceneObject>& parent);
+    void Attach(const Ref<Component>& component, uint8_t hooks);
+    void Wake();
+    void RefreshActive();
+    void Unlink();
+    template <class T, class F>
+    bool Visit(bool inactiveToo, F& found) const;
+
+    std::string _name;
+    SceneObject* _parent = nullptr;
+    std::vector<Ref<SceneObject>> _children;
+    std::vector<Ref<Component>> _components;
+    Ref<Transform> _transform;
+    int32_t _instanceId;
+    int _layer = 0;
+    bool _active = true;
+    bool _activeInTree = false;
+    bool _awake = false;
+    bool _dying = false;
+    bool _survives = false;
+};
+
+template <class T>
+Ref<T> SceneObject::Add()
+{
+    auto component = Make<T>();
+    Add(component, HooksOf<T>());
+    return component;
+}
+
+template <class T>
+Ref<T> SceneObject::Get() const
+{
+    for (auto& component : _components)
+        if (auto* found = dynamic_cast<T*>(component.Raw()))
+            return Ref<T>(found);
+    return nullptr;
+}
+
+template <class T>
+Ref<T> SceneObject::GetOrAdd()
+{
+    auto found = Get<T>();
+    return found ? found : Add<T>();
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::GetAll() const
+{
+    std::vector<Ref<T>> result;
+    for (auto& component : _components)
+        if (auto* found = dynamic_cast<T*>(component.Raw()))
+            result.push_back(Ref<T>(found));
+    return result;
+}
+
+template <class T>
+Ref<T> SceneObject::GetInParents() const
+{
+    for (auto* object = this; object; object = object->_parent)
+        if (auto found = object->Get<T>())
+            return found;
+    return nullptr;
+}
+
+template <class T, class F>
+bool SceneObject::Visit(bool inactiveToo, F& found) const
+{
+    if (!inactiveToo && !_activeInTree)
+        return false;
+    for (auto& component : _components)
+        if (auto* match = dynamic_cast<T*>(component.Raw()))
+            if (found(match))
+                return true;
+    for (auto& child : _children)
+        if (child.Raw()->template Visit<T>(inactiveToo, found))
+            return true;
+    return false;
+}
+
+template <class T>
+Ref<T> SceneObject::GetInChildren(bool inactiveToo) const
+{
+    Ref<T> result;
+    auto first = [&](T* component) {
+        result = Ref<T>(component);
+        return true;
+    };
+    Visit<T>(inactiveToo, first);
+    return result;
+}
+
+template <class T>
+std::vector<Ref<T>> SceneObject::AllInChildren(bool inactiveToo) const
+{
+    std::vector<Ref<T>> result;
+    auto each = [&](T* component) {
+        result.push_back(Ref<T>(component));
+        return false;
+    };
+    Visit<T>(inactiveToo, each);
+    return result;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+// What a task's life hangs on, if it is not a component's: a battle, inside a world. Every task lives in the span of
+// whoever started it; when the span ends, its tasks end with it.
+class Span : public Object
+{
+public:
+    explicit Span(Ref<Span> outer = nullptr) : _outer(std::move(outer)) {}
+
+    bool IsOver() const
+    {
+        for (auto* span = this; span; span = span->_outer.Raw())
+            if (span->_over)
+                return true;
+        return false;
+    }
+    const Ref<Span>& Outer() const { return _outer; }
+
+    // Ends every task of this span, each in its place in the next task phase. Whoever calls this goes on, and so does
+    // everybody who awaits him: they move to the outer span.
+    void End();
+
+    // The span of tasks that no task started: the world's, while there is one.
+    static const Ref<Span>& Current();
+    static void SetCurrent(Ref<Span> span);
+
+    // Tasks that start while this lives belong to the given span.
+    class Scope
+    {
+    public:
+        explicit Scope(Ref<Span> span);
+        ~Scope();
+        Scope(const Scope&) = delete;
+
+    private:
+        Ref<Span> _kept;
+    };
+
+private:
+    Ref<Span> _outer;
+    bool _over = false;
+};

@@ -1,0 +1,78 @@
+#include "tests/Game.h"
+
+#include "engine/files/Preferences.h"
+#include "engine/files/Resources.h"
+#include "engine/task/Time.h"
+
+#include <filesystem>
+
+#include <unistd.h>
+
+namespace {
+
+bool IsError(const LogLine& line)
+{
+    return line.Kind != ELogKind::Info && line.Kind != ELogKind::Warning;
+}
+
+} // namespace
+
+Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpid()))
+{
+    std::filesystem::remove_all(_folder);
+    std::filesystem::create_directories(_folder);
+    setenv("HOLLOWMERE_HOME", _folder.c_str(), true);
+    _listener = Log::Lines().Add([this](const LogLine& line) { _log.push_back(line); });
+    _unobserved = Tasks::Unobserved().Add([](std::exception_ptr failure) {
+        try {
+            std::rethrow_exception(failure);
+        } catch (...) {
+            Log::CurrentException();
+        }
+    });
+}
+
+Game::~Game()
+{
+    Tasks::Close();
+    Scene::Close();
+    Tasks::Close();
+    Span::SetCurrent(nullptr);
+    EXPECT_THAT(Errors(), testing::IsEmpty());
+    Log::Lines().Remove(_listener);
+    Tasks::Unobserved().Remove(_unobserved);
+    Preferences::Close();
+    Resources::Close();
+    Time::Reset();
+    std::filesystem::remove_all(_folder);
+}
+
+void Game::Frames(int count)
+{
+    while (count-- > 0)
+        Frame::Step(0.02f);
+}
+
+void Game::Until(const std::function<bool()>& condition, float seconds)
+{
+    const double end = Time::Now() + seconds;
+    for (int frame = 0; !condition(); ++frame) {
+        if (Time::Now() > end || frame > seconds * 500)
+            throw std::runtime_error("it never happened");
+        Frames();
+    }
+}
+
+std::vector<std::string> Game::Lines()
+{
+    std::vector<std::string> result;
+    for (auto& line : std::exchange(_log, {}))
+        result.push_back(line.Text);
+    return result;
+}
+
+std::vector<std::string> Game::Errors()
+{
+    std::erase_if(_log, [](auto& line) { return !IsError(line); });
+    return Lines();
+}

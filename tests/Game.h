@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/Frame.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Scene.h"
+
+#include <gmock/gmock.h>
+
+// The test hand: an engine without a window, in a player's folder of its own, stepped by the test.
+//
+//     class LampTest : public Game {};
+//     TEST_F(LampTest, BurnsOut)
+//     {
+//         ...
+//         Seconds(3);
+//         EXPECT_THAT(Errors(), IsEmpty());
+//     }
+class Game : public testing::Test
+{
+protected:
+    Game();
+    ~Game() override;
+
+    // At 50 a second, so that every frame has one fixed step.
+    void Frames(int count = 1);
+    void Seconds(float seconds) { Frames(static_cast<int>(seconds * 50 + 0.5f)); }
+    // Until the condition holds; the test fails if it doesn't within so many seconds of the game.
+    void Until(const std::function<bool()>& condition, float seconds = 20);
+    // Steps frames until the task is done, and gives its result.
+    template <class T>
+    T Finish(Task<T> task);
+
+    // What was logged since the last call: everything, or the errors alone. A test that leaves errors unread fails.
+    std::vector<std::string> Lines();
+    std::vector<std::string> Errors();
+
+    // The player's own folder, empty at first. Authored files that only a test needs: Resources::Give.
+    const std::string& Folder() const { return _folder; }
+
+private:
+    std::string _folder;
+    std::vector<LogLine> _log;
+    uint32_t _listener;
+    uint32_t _unobserved;
+};
+
+template <class T>
+T Game::Finish(Task<T> task)
+{
+    Until([&] { return task.IsDone(); });
+    auto ask = [](Task<T> task, std::shared_ptr<std::exception_ptr> failure, auto answer) -> Task<> {
+        try {
+            if constexpr (std::is_void_v<T>)
+                co_await task;
+            else
+                *answer = co_await task;
+        } catch (const std::exception&) {
+            *failure = std::current_exception();
+        }
+    };
+    auto failure = std::make_shared<std::exception_ptr>();
+    auto answer = std::make_shared<std::conditional_t<std::is_void_v<T>, int, T>>();
+    Forget(ask(std::move(task), failure, answer));
+    if (*failure)
+        std::rethrow_exception(*failure);
+    if constexpr (!std::is_void_v<T>)
+        return std::move(*answer);
+}

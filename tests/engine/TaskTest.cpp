@@ -1,0 +1,256 @@
+#include "engine/scene/Scene.h"
+#include "engine/task/Task.h"
+#include "engine/task/Time.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<std::string> said;
+
+void Say(std::string text)
+{
+    said.push_back(std::move(text));
+}
+
+std::vector<std::string> Said()
+{
+    return std::exchange(said, {});
+}
+
+class TaskTest : public testing::Test
+{
+protected:
+    ~TaskTest() override
+    {
+        Span::SetCurrent(nullptr);
+        Scene::Close();
+        Tasks::Close();
+        EXPECT_EQ(Tasks::CountLiving(), 0);
+        Tasks::Unobserved().Remove(_token);
+        Time::Reset();
+    }
+
+    void Frames(int count = 1)
+    {
+        while (count--) {
+            Time::Advance(0.1f);
+            Tasks::Resume(Wait::InFrame);
+            Tasks::Resume(Wait::AtEndOfFrame);
+        }
+    }
+
+    uint32_t _token = Tasks::Unobserved().Add([](std::exception_ptr failure) {
+        try {
+            std::rethrow_exception(failure);
+        } catch (const std::exception& error) {
+            Say(error.what());
+        }
+    });
+};
+
+Task<int> Innermost()
+{
+    co_await NextFrame();
+    co_return 0;
+}
+
+Task<int> Around(Task<int> inner)
+{
+    int depth = co_await inner;
+    co_return depth + 1;
+}
+
+TEST_F(TaskTest, AnyChainEndsInOneFrame)
+{
+    constexpr int length = 200'000;
+    auto chain = Innermost();
+    for (int i = 0; i < length; ++i)
+        chain = Around(std::move(chain));
+    Frames();
+    ASSERT_TRUE(chain.IsDone());
+    Forget([](Task<int> chain) -> Task<> { Say(std::to_string(co_await chain)); }(std::move(chain)));
+    EXPECT_THAT(Said(), ElementsAre(std::to_string(length)));
+}
+
+TEST_F(TaskTest, AnyChainIsFreedWhileItWaits)
+{
+    auto chain = Innermost();
+    for (int i = 0; i < 200'000; ++i)
+        chain = Around(std::move(chain));
+    Forget(std::move(chain));
+    Tasks::Close();
+    EXPECT_EQ(Tasks::CountLiving(), 0);
+}
+
+TEST_F(TaskTest, StartsAtOnceAndResumesInOrder)
+{
+    struct Actor : Object
+    {
+        Task<> Act(std::string name, Wait::EPhase phase)
+        {
+            Say(name);
+            co_await FrameWait(phase);
+            Say(name + "!");
+        }
+        Task<> Both()
+        {
+            co_await Act("done", Wait::InFrame);
+            Say("awaited");
+        }
+    };
+    auto actor = Make<Actor>();
+    Forget(actor->Act("end", Wait::AtEndOfFrame));
+    Forget(actor->Act("one", Wait::InFrame));
+    Forget(actor->Both());
+    EXPECT_THAT(Said(), ElementsAre("end", "one", "done"));
+    Frames();
+    EXPECT_THAT(Said(), ElementsAre("one!", "done!", "awaited", "end!"));
+}
+
+TEST_F(TaskTest, SecondsFollowTheTimeScale)
+{
+    Forget([]() -> Task<> {
+        co_await Seconds(0.25f);
+        Say("now");
+    }());
+    Time::SetScale(0);
+    Frames(10);
+    EXPECT_THAT(Said(), ElementsAre());
+    Time::SetScale(1);
+    Frames(2);
+    EXPECT_THAT(Said(), ElementsAre());
+    Frames();
+    EXPECT_THAT(Said(), ElementsAre("now"));
+}
+
+TEST_F(TaskTest, FailuresReachWhoeverAwaitsOrTheLog)
+{
+    auto fail = [](bool waits) -> Task<int> {
+        if (waits)
+            co_await NextFrame();
+        throw std::runtime_error("broken");
+    };
+    auto guard = [](Task<int> task) -> Task<> {
+        try {
+            co_await task;
+        } catch (const std::runtime_error&) {
+            Say("caught");
+        }
+    };
+    Forget(guard(fail(false)));
+    Forget(guard(fail(true)));
+    Forget(fail(false));
+    Forget(fail(true));
+    Forget([]() -> Task<> { co_await Until([]() -> bool { throw std::runtime_error("condition"); }); }());
+    Frames();
+    EXPECT_THAT(Said(), ElementsAre("caught", "broken", "condition", "caught", "broken"));
+}
+
+struct Panel : Component
+{
+    Task<int> Ask()
+    {
+        co_await Until([] { return false; });
+        co_return 7;
+    }
+};
+
+TEST_F(TaskTest, AComponentsTasksEndWithItAndItsAwaitersGoOn)
+{
+    struct Caller : Object
+    {
+        Task<> Call(Weak<Panel> panel)
+        {
+            int answer = co_await panel->Ask();
+            Say("answer " + std::to_string(answer));
+        }
+    };
+    auto object = SceneObject::Create("panel");
+    auto panel = object->Add<Panel>();
+    Forget(Make<Caller>()->Call(panel));
+    object->Destroy();
+    EXPECT_FALSE(panel);
+    EXPECT_THROW(Forget(panel->Ask()), MissingObject);
+    Frames();
+    EXPECT_THAT(Said(), ElementsAre("answer 0"));
+}
+
+// A world holds a battle. The task that leaves the battle belongs to it, and goes on with all who await it.
+struct Battle : Object
+{
+    Ref<Span> Own;
+
+    Task<> Fight()
+    {
+        Forget(Hit());
+        co_await Leave();
+        Say("the fight goes on to its end");
+    }
+    Task<> Hit()
+    {
+        co_await NextFrame();
+        co_await NextFrame();
+        Say("a blow after the battle");
+    }
+    Task<> Leave()
+    {
+        co_await NextFrame();
+        Own->End();
+        Say("left");
+        co_await NextFrame();
+        Say("back on the map");
+    }
+    Task<> Enter()
+    {
+        Own = Make<Span>(Span::Current());
+        Task<> fight;
+        {
+            Span::Scope scope(Own);
+            fight = Fight();
+        }
+        co_await fight;
+        Say("the script that began it goes on");
+    }
+};
+
+TEST_F(TaskTest, EndingASpanEndsWhatMustEndAndNothingElse)
+{
+    auto world = Make<Span>();
+    Span::SetCurrent(world);
+    auto elsewhere = []() -> Task<> {
+        co_await Seconds(1);
+        Say("the clock strikes");
+    };
+    Forget(elsewhere());
+    auto battle = Make<Battle>();
+    Forget(battle->Enter());
+    Frames(4);
+    EXPECT_THAT(Said(), ElementsAre("left", "back on the map", "the fight goes on to its end",
+                                    "the script that began it goes on"));
+    world->End();
+    Frames(20);
+    EXPECT_THAT(Said(), ElementsAre());
+}
+
+TEST_F(TaskTest, ClosingFreesAThousandWaiters)
+{
+    struct Guest : Object
+    {
+        Task<> Stay(Ref<Object> luggage)
+        {
+            co_await Until([] { return false; });
+            Say("nobody runs this");
+        }
+    };
+    for (int i = 0; i < 1000; ++i)
+        Forget(Make<Guest>()->Stay(Make<Guest>()));
+    EXPECT_EQ(Tasks::CountLiving(), 1000);
+    Tasks::Close();
+    EXPECT_EQ(Tasks::CountLiving(), 0);
+    EXPECT_THAT(Said(), ElementsAre());
+}
+
+} // namespace
