@@ -41,8 +41,7 @@ template <class T>
 concept Describable = requires(T& value, Fields& f) { value.Describe(f); };
 
 namespace Resources {
-template <class T>
-Ref<T> Load(const std::string& path);
+Ref<Object> Find(const std::string& path, Ref<Object> (*open)(const std::string& path));
 }
 
 // One description for each class serves authored files, saves and deep copies:
@@ -233,7 +232,7 @@ private:
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T> && !isScene)
             link.Create = []() -> Ref<Object> { return Make<T>(); };
         if constexpr (std::is_base_of_v<Asset, T>)
-            link.Open = [](const std::string& path) -> Ref<Object> { return Resources::Load<T>(path); };
+            link.Open = [](const std::string& path) -> Ref<Object> { return Resources::Find(path, &T::Open); };
         return link;
     }
 

@@ -45,6 +45,7 @@ void Component::Refresh()
     if (running == _running)
         return;
     _running = running;
+    Scene::Change();
     if (running && !_started)
         Scene::QueueStart(Ref<Component>(this));
     Call(running ? &Component::OnEnabled : &Component::OnDisabled);

@@ -48,6 +48,9 @@ public:
     // Takes away what it made elsewhere in the tree.
     virtual void OnDestroyed() {}
 
+    // What cameras draw says so here: asking every component what it is would take too long.
+    virtual class Renderer* AsRenderer() { return nullptr; }
+
 private:
     friend class SceneObject;
     friend class Scene;

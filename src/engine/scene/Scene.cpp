@@ -13,6 +13,7 @@ std::vector<Ref<SceneObject>> destroyedLater;
 std::vector<Ref<Component>> starting;
 std::array<std::vector<Ref<Component>>, static_cast<size_t>(EHook::Count)> hooked;
 std::string currentName;
+uint64_t version = 1;
 
 constexpr std::array hooks = {&Component::OnFixed, &Component::OnFrame, &Component::OnMotion, &Component::OnCamera,
                               &Component::OnLate};
@@ -56,6 +57,16 @@ Task<> Scene::Load(std::string name)
         scene->Create();
     else
         Log::Error("no such scene: " + name);
+}
+
+uint64_t Scene::Version()
+{
+    return version;
+}
+
+void Scene::Change()
+{
+    ++version;
 }
 
 void Scene::Enlist(const Ref<Component>& component)

@@ -13,6 +13,9 @@ public:
     // Destroys what does not survive scenes and creates the template "Scenes/" + name. Done when the new one stands.
     static Task<> Load(std::string name);
     static const std::string& CurrentName();
+    // Grows whenever something in the tree is switched on or off or changes its place: lists made from it are good until
+    // then.
+    static uint64_t Version();
 
     // The frame calls these.
     static void RunStarts();
@@ -25,6 +28,7 @@ private:
     friend class Component;
     friend class SceneObject;
 
+    static void Change();
     static void Enlist(const Ref<Component>& component);
     static void QueueStart(const Ref<Component>& component);
 };

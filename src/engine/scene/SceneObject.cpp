@@ -128,6 +128,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, bool keepWorld)
     _parent = parent ? parent.Raw() : nullptr;
     auto& siblings = _parent ? _parent->_children : const_cast<std::vector<Ref<SceneObject>>&>(Scene::Roots());
     siblings.push_back(self);
+    Scene::Change();
     _transform->Moved();
     if (keepWorld)
         _transform->SetPose(pose);
@@ -148,6 +149,7 @@ void SceneObject::SetSiblingIndex(int index)
     const int to = index < 0 || index > last ? last : index;
     if (from > last)
         return;
+    Scene::Change();
     if (from < to)
         std::rotate(siblings.begin() + from, siblings.begin() + from + 1, siblings.begin() + to + 1);
     else
