@@ -6,8 +6,7 @@
 #include <memory>
 #include <vector>
 
-enum class EFont
-{
+enum class EFont {
     Sans,  // for everything that is read
     Serif, // for titles
 };

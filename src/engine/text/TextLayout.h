@@ -8,8 +8,7 @@
 #include <string>
 #include <vector>
 
-enum class ETextAlignment
-{
+enum class ETextAlignment {
     UpperLeft,
     UpperCenter,
     UpperRight,
@@ -23,19 +22,11 @@ enum class ETextAlignment
 BOOST_DESCRIBE_ENUM(ETextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
                     LowerLeft, LowerCenter, LowerRight)
 
-enum class EHorizontalOverflow
-{
-    Wrap,
-    Overflow
-};
+enum class EHorizontalOverflow { Wrap, Overflow };
 BOOST_DESCRIBE_ENUM(EHorizontalOverflow, Wrap, Overflow)
 
 // Truncate leaves out the lines that don't fit whole, except the first.
-enum class EVerticalOverflow
-{
-    Truncate,
-    Overflow
-};
+enum class EVerticalOverflow { Truncate, Overflow };
 BOOST_DESCRIBE_ENUM(EVerticalOverflow, Truncate, Overflow)
 
 // How a text looks. Sizes are in canvas units.
