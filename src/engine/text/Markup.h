@@ -41,14 +41,7 @@ public:
     std::string ClosingTags() const;
 
 private:
-    enum class ETag
-    {
-        Color,
-        Bold,
-        Italic,
-        Size,
-        Link
-    };
+    enum class ETag { Color, Bold, Italic, Size, Link };
     struct OpenTag
     {
         ETag Tag;
