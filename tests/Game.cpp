@@ -1,5 +1,6 @@
 #include "tests/Game.h"
 
+#include "core/Singleton.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/task/Time.h"
@@ -35,6 +36,7 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
 Game::~Game()
 {
     Tasks::Close();
+    Singletons::DestroyAll();
     Scene::Close();
     Tasks::Close();
     Span::SetCurrent(nullptr);

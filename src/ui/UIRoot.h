@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/PrefabSingleton.h"
+
+// The root of everything drawn on the canvas: every panel stands below Trans_Views, every head-up element of a role
+// below Trans_ChildElement.
+class UIRoot : public PrefabSingleton<UIRoot>
+{
+public:
+    static constexpr const char* ResKey = "UI/Prefabs/UIRoot";
+
+    void Describe(Fields& f) override;
+
+    // Fits the canvas of a panel or head-up element, if it has one, to the camera. A negative order keeps the authored.
+    static void SetCanvas(const Ref<SceneObject>& object, int sortingOrder);
+    // The frame that keeps clear of a notch follows the player's setting from here on.
+    virtual void AddOutBoundAdaptate() {}
+    virtual void OpenBlurEffect(Ref<Transform>) {}
+    virtual void CloseBlurEffect(Ref<Transform>) {}
+
+    Weak<Transform> Trans_Views;
+    Weak<Transform> Trans_ChildElement;
+    Weak<Transform> OutBoundPanel;
+};
