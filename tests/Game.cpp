@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
 
 #include <filesystem>
@@ -35,6 +36,7 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
 
 Game::~Game()
 {
+    Tweens::Close();
     Tasks::Close();
     Singletons::DestroyAll();
     Scene::Close();

@@ -8,6 +8,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 
@@ -79,6 +80,7 @@ void Application::Run()
 
 void Application::Close()
 {
+    Tweens::Close();
     Tasks::Close();
     Scene::Close();
     Tasks::Close();

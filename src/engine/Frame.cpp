@@ -1,6 +1,7 @@
 #include "engine/Frame.h"
 
 #include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Time.h"
@@ -32,6 +33,7 @@ void Frame::Step(float realSeconds)
     RunFixedSteps();
     Scene::RunHooks(EHook::Frame);
     Tasks::Resume(Wait::InFrame);
+    Tweens::Step(Time::Delta());
     Scene::RunHooks(EHook::Motion);
     Scene::RunHooks(EHook::Camera);
     Scene::RunHooks(EHook::Late);

@@ -1,0 +1,259 @@
+#include "engine/motion/Tween.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Transform.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+std::vector<Ref<Tween>> running;
+
+class FunctionTween final : public Tween
+{
+public:
+    FunctionTween(const Ref<Object>& owner, float seconds, std::function<void(float)> apply)
+        : Tween(seconds), _owner(owner), _life(owner->Life()), _apply(std::move(apply))
+    {
+    }
+
+protected:
+    void Apply(float progress) override { _apply(progress); }
+    bool IsOrphaned() const override { return !_owner || _owner->Life() != _life; }
+
+private:
+    Weak<Object> _owner;
+    uint32_t _life;
+    std::function<void(float)> _apply;
+};
+
+} // namespace
+
+float Eased(EEase ease, float t)
+{
+    switch (ease) {
+    case EEase::Linear: return t;
+    case EEase::InQuad: return t * t;
+    case EEase::OutQuad: return t * (2 - t);
+    case EEase::InOutQuad: return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
+    case EEase::InCubic: return t * t * t;
+    case EEase::OutCubic: return 1 - (1 - t) * (1 - t) * (1 - t);
+    case EEase::OutBack: return 1 + (t - 1) * (t - 1) * (2.7f * (t - 1) + 1.7f);
+    case EEase::InOutSine: return (1 - std::cos(Pi * t)) / 2;
+    }
+    return t;
+}
+
+Ref<Tween> Tween::Ease(EEase ease)
+{
+    _ease = ease;
+    return Ref<Tween>(this);
+}
+
+Ref<Tween> Tween::After(float seconds)
+{
+    _delay = seconds;
+    return Ref<Tween>(this);
+}
+
+Ref<Tween> Tween::Repeat(int times, bool andBack)
+{
+    _times = times;
+    _andBack = andBack;
+    return Ref<Tween>(this);
+}
+
+Ref<Tween> Tween::Then(std::function<void()> done)
+{
+    _done = std::move(done);
+    return Ref<Tween>(this);
+}
+
+void Tween::Kill()
+{
+    if (IsRunning())
+        _state = EState::Killed;
+    _done = nullptr;
+}
+
+void Tween::Complete()
+{
+    if (!IsRunning() || IsOrphaned())
+        return Kill();
+    if (std::exchange(_state, EState::Running) == EState::Waiting)
+        Begin();
+    Apply(_andBack ? 0 : 1);
+    Finish();
+}
+
+void Tween::Finish()
+{
+    _state = EState::Done;
+    if (auto done = std::exchange(_done, nullptr))
+        done();
+}
+
+// Where it stands so long after its delay.
+void Tween::Show(float time)
+{
+    const float length = Length();
+    if (_state == EState::Waiting) {
+        _state = EState::Running;
+        Begin();
+    }
+    if (length <= 0)
+        return Apply(_andBack ? 0 : 1);
+    const float turns = time / length;
+    const float all = static_cast<float>(_andBack ? 2 * _times : _times);
+    if (_times >= 0 && turns >= all)
+        return Apply(_andBack ? 0 : 1);
+    const float turn = std::floor(turns);
+    const bool isWayBack = _andBack && static_cast<int64_t>(turn) % 2;
+    Apply(Eased(_ease, isWayBack ? 1 - (turns - turn) : turns - turn));
+}
+
+bool Tween::Advance(float seconds)
+{
+    if (!IsRunning())
+        return false;
+    if (IsOrphaned()) {
+        Kill();
+        return false;
+    }
+    _time += seconds;
+    const float time = _time - _delay;
+    if (time < 0)
+        return true;
+    Show(time);
+    if (!IsRunning())
+        return false;
+    if (_times < 0 ? Length() > 0 : time < Length() * static_cast<float>(_andBack ? 2 * _times : _times))
+        return true;
+    Finish();
+    return false;
+}
+
+Ref<Sequence> Sequence::Create()
+{
+    auto sequence = Make<Sequence>();
+    sequence->Ease(EEase::Linear);
+    Tweens::Start(sequence);
+    return sequence;
+}
+
+Ref<Sequence> Sequence::Insert(float at, const Ref<Tween>& tween)
+{
+    tween->_isPart = true;
+    _parts.push_back({tween, at + tween->_delay});
+    _last = at;
+    float turns = static_cast<float>(std::max(tween->_times, 1) * (tween->_andBack ? 2 : 1));
+    _end = std::max(_end, _parts.back().At + tween->Length() * turns);
+    return Ref<Sequence>(this);
+}
+
+Ref<Sequence> Sequence::Append(const Ref<Tween>& tween)
+{
+    return Insert(_end, tween);
+}
+
+Ref<Sequence> Sequence::Join(const Ref<Tween>& tween)
+{
+    return Insert(_last, tween);
+}
+
+Ref<Sequence> Sequence::Wait(float seconds)
+{
+    _last = _end += seconds;
+    return Ref<Sequence>(this);
+}
+
+Ref<Sequence> Sequence::Call(std::function<void()> function)
+{
+    Ref<Sequence> self(this);
+    Append(Make<FunctionTween>(self, 0, [](float) {})->Then(std::move(function)));
+    return self;
+}
+
+void Sequence::Begin()
+{
+    for (auto& part : _parts)
+        part.Tween->_state = EState::Waiting;
+}
+
+void Sequence::Apply(float progress)
+{
+    const float time = progress * _end;
+    if (progress < std::exchange(_shown, progress)) // the next turn begins
+        for (auto& part : _parts)
+            if (part.Tween->_state == EState::Done)
+                part.Tween->_state = EState::Running;
+    for (size_t i = 0; i < _parts.size(); ++i) {
+        auto [tween, at] = _parts[i];
+        if (time < at || !tween->IsRunning())
+            continue;
+        tween->_delay = 0;
+        tween->_time = time - at;
+        tween->Advance(0);
+    }
+}
+
+Ref<Tween> Tweens::Run(const Ref<Object>& owner, float seconds, std::function<void(float)> apply)
+{
+    auto tween = Make<FunctionTween>(owner, seconds, std::move(apply));
+    Start(tween);
+    return tween;
+}
+
+Ref<Tween> Tweens::Shake(const Ref<Transform>& target, float seconds, Vec3 strength, int shakesPerSecond)
+{
+    Weak<Transform> weak = target;
+    const Vec3 home = target->LocalPosition();
+    const float shakes = seconds * static_cast<float>(shakesPerSecond);
+    auto apply = [weak, home, strength, shakes](float progress) {
+        // Two waves that never meet in the same way look like chance, and come out alike everywhere.
+        float turn = progress * shakes * Pi, fading = 1 - progress;
+        weak->SetLocalPosition(home + strength * Vec3(std::sin(turn * 1.13f), std::sin(turn), std::sin(turn * 0.71f)) *
+                                          fading);
+    };
+    return Run(target, seconds, apply)->Ease(EEase::Linear);
+}
+
+void Tweens::Start(const Ref<Tween>& tween)
+{
+    for (auto& other : running)
+        if (tween->ChangesSameAs(*other))
+            other->Kill();
+    running.push_back(tween);
+}
+
+void Tweens::Step(float seconds)
+{
+    const size_t count = running.size();
+    size_t kept = 0;
+    for (size_t i = 0; i < count; ++i) {
+        Ref<Tween> tween = running[i];
+        if (tween->_isPart)
+            continue;
+        bool goesOn = false;
+        try {
+            goesOn = tween->Advance(seconds);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, "a tween");
+            tween->Kill();
+        }
+        if (goesOn)
+            running[kept++] = std::move(tween);
+    }
+    running.erase(running.begin() + kept, running.begin() + count);
+}
+
+void Tweens::Close()
+{
+    running.clear();
+}
+
+size_t Tweens::Count()
+{
+    return running.size();
+}

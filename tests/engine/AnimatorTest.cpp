@@ -1,0 +1,70 @@
+#include "engine/data/Template.h"
+#include "engine/files/Resources.h"
+#include "engine/motion/Animator.h"
+#include "tests/Game.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class AnimatorTest : public Game
+{
+protected:
+    AnimatorTest()
+    {
+        Resources::Give("Box.json", R"({"Name": "Box", "Rect": {}, "Animator": {"Controller": {
+            "States": [
+                {"Name": "Show", "Tracks": [{"Path": "Lid", "Property": "Y", "Ease": "Linear", "Keys": [[0, 0], [0.2, 10]]}],
+                 "Events": [{"At": 0, "Name": "begin"}, {"At": 0.2, "Name": "end"}], "Next": "Idle"},
+                {"Name": "Idle", "IsLoop": true, "Length": 1},
+                {"Name": "Hide", "Tracks": [{"Path": "Lid", "Property": "Y", "Keys": [[0, 5]]},
+                                            {"Path": "Nowhere", "Property": "Y"}]}],
+            "Transitions": [{"To": "Hide", "Parameter": "Hide"}, {"From": "Hide", "To": "Show", "Parameter": "IsShow"}]}},
+            "Children": [{"Name": "Lid"}]})");
+        _box = Template::Load("Box")->Create();
+        _animator = _box->Get<Animator>();
+        _animator->Happened.Add([this](const std::string& name) { _events.push_back(name); });
+    }
+    float Lid() const { return _box->Find("Lid")->Rect()->AnchoredPosition().Y; }
+
+    Ref<SceneObject> _box;
+    Ref<Animator> _animator;
+    std::vector<std::string> _events;
+};
+
+TEST_F(AnimatorTest, PlaysItsFirstStateAndGoesOn)
+{
+    Frames(5);
+    EXPECT_NEAR(Lid(), 5, 0.01f);
+    EXPECT_NEAR(_animator->Progress(), 0.5f, 0.01f);
+    Frames(6);
+    EXPECT_EQ(Lid(), 10);
+    EXPECT_EQ(_animator->State(), "Idle");
+    EXPECT_THAT(_events, ElementsAre("begin", "end"));
+    _box->SetActive(false);
+    _box->SetActive(true);
+    EXPECT_EQ(_animator->State(), "Show");
+    EXPECT_EQ(Lid(), 0);
+}
+
+TEST_F(AnimatorTest, FollowsTriggersAndParameters)
+{
+    _animator->SetTrigger("Hide");
+    EXPECT_EQ(_animator->State(), "Hide");
+    EXPECT_EQ(Lid(), 5);
+    EXPECT_TRUE(_animator->IsOver());
+    _animator->SetBool("IsShow", true);
+    EXPECT_EQ(_animator->State(), "Show");
+}
+
+TEST_F(AnimatorTest, AMissingStateCountsAsFinished)
+{
+    _animator->Play("Dance");
+    EXPECT_TRUE(_animator->IsOver());
+    _animator->Play("Dance");
+    EXPECT_EQ(_animator->LengthOf("Dance"), 0);
+    EXPECT_THAT(Lines(), Contains(HasSubstr("Dance")).Times(1));
+}
+
+} // namespace
