@@ -8,7 +8,7 @@ uint32_t Tinted(uint32_t color, const std::array<uint32_t, 4>& tint)
 {
     uint32_t result = 0;
     for (int i = 0; i < 4; ++i)
-        result |= ((color >> i * 8 & 0xff) * tint[i] + 128) >> 8 << i * 8;
+        result |= ((color >> i * 8 & 0xff) * tint[i] >> 8) << i * 8;
     return result;
 }
 
@@ -93,8 +93,10 @@ void Batch::Append(const Drawing& drawing)
     if (drawing.Tint != Color{}) {
         auto packed = Pack(drawing.Tint);
         std::array<uint32_t, 4> tint{};
-        for (int i = 0; i < 4; ++i)
-            tint[i] = (packed >> i * 8 & 0xff) * 257 / 255; // 255 becomes 256: white changes nothing
+        for (int i = 0; i < 4; ++i) {
+            uint32_t channel = packed >> i * 8 & 0xff;
+            tint[i] = channel + (channel >> 7); // 255 becomes 256: white changes nothing
+        }
         for (auto* corner = to - drawing.Mesh.size(); corner != to; ++corner)
             corner->Color = Tinted(corner->Color, tint);
     }

@@ -9,7 +9,12 @@ std::unique_ptr<Device>& Holder()
     return device;
 }
 
+// Numbers are never given twice, so that a texture that outlived its device does no harm to the next one.
+uint32_t last = 0;
+
 } // namespace
+
+Device::Device() : _before(last) {}
 
 Device& Device::Current()
 {
@@ -23,8 +28,6 @@ void Device::Use(std::unique_ptr<Device> device)
 
 uint32_t Device::CreateTexture(int, int, EPixels, bool)
 {
-    // Numbers are never given twice, so that a texture that outlived its device does no harm to the next one.
-    static uint32_t last = 0;
     ++_counts.Textures;
     return ++last;
 }

@@ -53,8 +53,11 @@ public:
     // Before any texture is made. None brings back the counting one.
     static void Use(std::unique_ptr<Device> device);
 
+    Device();
     virtual ~Device() = default;
 
+    // False for textures of an earlier device: they are gone with it.
+    bool Has(uint32_t texture) const { return texture > _before; }
     virtual uint32_t CreateTexture(int width, int height, EPixels kind, bool isTarget);
     // Premultiplied by now.
     virtual void UpdateTexture(uint32_t texture, EPixels kind, int x, int y, int width, int height, const uint8_t* pixels) {}
@@ -75,6 +78,9 @@ public:
 
 protected:
     DeviceCounts _counts;
+
+private:
+    uint32_t _before; // the last number that was given before this device
 };
 
 // Draws with the OpenGL context that is current in this thread.

@@ -111,13 +111,13 @@ void main()
 }
 )";
 
-// The uv run from -1 to 1 over the light's square. values: where the full light ends, how fast it falls from there.
+// The uv run from -1 to 1 over the light's square. values: where the full light ends, how fast it falls from there; its colour.
 constexpr const char* PointLight = R"(
 void main()
 {
     float away = clamp((length(uv) - values[0].x) / max(1.0 - values[0].x, 0.001), 0.0, 1.0);
     float soft = pow(1.0 - smoothstep(0.0, 1.0, away), values[0].y);
-    pixel = vec4(color.rgb * soft, 0.0);
+    pixel = vec4(values[1].rgb * soft * 0.5, 0.0);
 }
 )";
 
@@ -129,7 +129,11 @@ void main()
     vec4 here = texture(pictures[0], uv);
     vec3 light = texture(pictures[1], uv).rgb * 2.0;
     float grain = (Hash(gl_FragCoord.xy) - 0.5) / 160.0;
-    pixel = vec4(here.rgb * light + grain * here.a, here.a);
+    vec3 lit = here.rgb * light;
+    // What is brighter than the screen can be keeps its hue and pales a little.
+    float over = max(max(lit.r, max(lit.g, lit.b)), 1.0);
+    lit = mix(lit / over, vec3(1.0), 0.5 * (1.0 - 1.0 / over));
+    pixel = vec4(lit + grain * here.a, here.a);
 }
 )";
 

@@ -1,21 +1,12 @@
 #include "engine/draw/Sprite.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Value.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Packing.h"
-
-#include <nlohmann/json.hpp>
+#include "engine/files/Resources.h"
 
 #include <algorithm>
-#include <fstream>
-#include <unordered_map>
-
-using nlohmann::json;
-
-Sprite::Sprite(Ref<class Texture> texture, float pixelsPerUnit)
-    : Texture(std::move(texture)), Size(Vec2{static_cast<float>(Texture->Width()), static_cast<float>(Texture->Height())} / pixelsPerUnit)
-{
-}
 
 namespace {
 
@@ -23,30 +14,31 @@ constexpr int PageSize = 2048;
 constexpr int LargestShared = 640; // what is longer gets its own texture
 constexpr int Margin = 2;          // the edge goes on around each picture, so that no neighbour shines in
 
+Vec2 SizeOf(int width, int height, float pixelsPerUnit)
+{
+    return Vec2{static_cast<float>(width), static_cast<float>(height)} / pixelsPerUnit;
+}
+
+// A large texture that many small pictures share, so that a whole screen of them is drawn at once. A page lives as long
+// as a picture on it.
 struct Page
 {
-    Ref<Texture> Texture;
+    Weak<Texture> Texture;
     Packing Room{PageSize, PageSize};
 };
+std::vector<Page> pages;
 
-struct Cache
+Ref<Texture> FindRoom(int width, int height, int& x, int& y)
 {
-    std::unordered_map<std::string, Ref<Sprite>> Sprites;
-    std::unordered_map<std::string, json> Descriptions; // by folder
-    std::vector<Page> Pages;
-    Ref<Sprite> White;
-    const Device* Owner = nullptr;
-};
-
-// Textures live and die with their device; so does what was loaded for it.
-Cache& Current()
-{
-    static Cache cache;
-    if (cache.Owner != &Device::Current()) {
-        cache = {};
-        cache.Owner = &Device::Current();
-    }
-    return cache;
+    // Pages of an earlier device hold nothing any more.
+    std::erase_if(pages, [](Page& page) { return !page.Texture || !Device::Current().Has(page.Texture->Number()); });
+    for (auto& page : pages)
+        if (page.Room.Place(width, height, x, y))
+            return page.Texture.Lock();
+    auto texture = Make<Texture>(PageSize, PageSize);
+    pages.push_back({texture});
+    pages.back().Room.Place(width, height, x, y);
+    return texture;
 }
 
 Picture WithMargin(const Picture& picture)
@@ -60,124 +52,85 @@ Picture WithMargin(const Picture& picture)
     return result;
 }
 
-Ref<Sprite> PutOnPage(const Picture& picture, float pixelsPerUnit)
+// What sprites.json says about the pictures of its folder. Without such a file it is empty.
+struct Traits : Asset
 {
-    auto framed = WithMargin(picture);
-    auto& pages = Current().Pages;
-    int x = 0, y = 0;
-    auto page = std::find_if(pages.begin(), pages.end(), [&](Page& p) { return p.Room.Place(framed.Width, framed.Height, x, y); });
-    if (page == pages.end()) {
-        page = pages.insert(pages.end(), Page{Make<Texture>(PageSize, PageSize)});
-        page->Room.Place(framed.Width, framed.Height, x, y);
-    }
-    page->Texture->Update(x, y, framed.Width, framed.Height, framed.Pixels.data());
+    Value Content;
 
-    auto sprite = Make<Sprite>(page->Texture, pixelsPerUnit);
-    auto part = [](int pixels) { return static_cast<float>(pixels) / PageSize; };
-    sprite->Uv = {part(x + Margin), part(y + Margin), part(picture.Width), part(picture.Height)};
-    sprite->Size = Vec2{static_cast<float>(picture.Width), static_cast<float>(picture.Height)} / pixelsPerUnit;
-    return sprite;
-}
-
-const json& DescriptionOf(const std::string& folder)
-{
-    auto& known = Current().Descriptions;
-    if (auto found = known.find(folder); found != known.end())
-        return found->second;
-    auto& description = known[folder];
-    std::string file = folder + "sprites.json";
-    if (std::ifstream stream(file); stream) {
-        description = json::parse(stream, nullptr, false, true);
-        if (!description.is_object())
-            Log::Error("Broken description of sprites: " + file);
-    }
-    return description;
-}
-
-// What the folder says about all of its pictures, and above it what it says about this one.
-struct Traits
-{
-    float PixelsPerUnit = Sprite::DefaultPixelsPerUnit;
-    Vec2 Pivot{0.5f, 0.5f};
-    Border PixelBorder;
-
-    void Read(const json& entry)
+    static Ref<Object> Open(const std::string& path)
     {
-        PixelsPerUnit = std::max(entry.value("PixelsPerUnit", PixelsPerUnit), 0.001f);
-        if (auto pivot = entry.find("Pivot"); pivot != entry.end())
-            Pivot = {pivot->at(0).get<float>(), pivot->at(1).get<float>()};
-        if (auto border = entry.find("Border"); border != entry.end())
-            PixelBorder = {border->at(0).get<float>(), border->at(1).get<float>(), border->at(2).get<float>(),
-                           border->at(3).get<float>()};
+        auto traits = Make<Traits>();
+        try {
+            if (auto text = Resources::ReadText(path + ".json"))
+                traits->Content = Value::Parse(*text);
+        } catch (const Value::Broken& failure) {
+            Log::Exception(failure, path);
+        }
+        return traits;
     }
 };
 
-Traits TraitsOf(const std::string& file)
+Picture ReadPicture(const std::string& path)
 {
-    size_t start = file.rfind('/') + 1; // npos + 1 is 0
-    std::string name = file.substr(start, file.rfind('.') - start);
-    auto& description = DescriptionOf(file.substr(0, start));
-    Traits traits;
-    try {
-        for (auto& key : {std::string("*"), name})
-            if (auto entry = description.find(key); entry != description.end())
-                traits.Read(*entry);
-    } catch (const json::exception& failure) {
-        Log::Error("Broken description of sprite " + file + ": " + failure.what());
-    }
-    return traits;
-}
-
-// Lets go of it for a moment and sees whether it is still there.
-template <class T>
-bool IsHeldElsewhere(Ref<T>& object)
-{
-    Weak<T> watch = object;
-    object = nullptr;
-    object = watch.Lock();
-    return static_cast<bool>(object);
+    for (auto* ending : {".png", ".jpg"})
+        if (auto bytes = Resources::ReadText(path + ending))
+            return Picture::FromBytes(*bytes, path + ending);
+    return {};
 }
 
 } // namespace
 
-Ref<Sprite> Sprites::Load(const std::string& file)
+Sprite::Sprite(Ref<class Texture> texture, float pixelsPerUnit)
+    : Texture(std::move(texture)), Size(SizeOf(Texture->Width(), Texture->Height(), pixelsPerUnit))
 {
-    auto& known = Current().Sprites;
-    if (auto found = known.find(file); found != known.end())
-        return found->second;
-    return Keep(file, Picture::Load(file));
 }
 
-Ref<Sprite> Sprites::Keep(const std::string& file, const Picture& picture)
+Ref<Sprite> Sprite::From(const Picture& picture, float pixelsPerUnit)
 {
     if (picture.IsEmpty())
-        return {};
-    auto traits = TraitsOf(file);
-    bool isShared = std::max(picture.Width, picture.Height) <= LargestShared;
-    auto sprite = isShared ? PutOnPage(picture, traits.PixelsPerUnit)
-                           : Make<Sprite>(Make<Texture>(picture), traits.PixelsPerUnit);
-    sprite->Pivot = traits.Pivot;
-    auto& border = traits.PixelBorder;
-    sprite->Border = {border.Left / traits.PixelsPerUnit, border.Bottom / traits.PixelsPerUnit,
-                      border.Right / traits.PixelsPerUnit, border.Top / traits.PixelsPerUnit};
-    sprite->Path = file;
-    return Current().Sprites[file] = sprite;
+        return nullptr;
+    if (std::max(picture.Width, picture.Height) > LargestShared)
+        return Make<Sprite>(Make<class Texture>(picture), pixelsPerUnit);
+
+    auto framed = WithMargin(picture);
+    int x = 0, y = 0;
+    auto sprite = Make<Sprite>(FindRoom(framed.Width, framed.Height, x, y), pixelsPerUnit);
+    sprite->Texture->Update(x, y, framed.Width, framed.Height, framed.Pixels.data());
+    auto part = [](int pixels) { return static_cast<float>(pixels) / PageSize; };
+    sprite->Uv = {part(x + Margin), part(y + Margin), part(picture.Width), part(picture.Height)};
+    sprite->Size = SizeOf(picture.Width, picture.Height, pixelsPerUnit);
+    return sprite;
 }
 
-Ref<Sprite> Sprites::White()
+Ref<Sprite> Sprite::White()
 {
-    auto& white = Current().White;
-    if (!white) {
-        white = PutOnPage({4, 4, std::vector<uint8_t>(64, 255)}, 4);
+    static Ref<Sprite> white;
+    if (!white || !Device::Current().Has(white->Texture->Number())) {
+        white = From({4, 4, std::vector<uint8_t>(64, 255)}, 4);
         white->Uv = {white->Uv.Center().X, white->Uv.Center().Y, 0, 0}; // however far it is stretched
     }
     return white;
 }
 
-void Sprites::ReleaseUnused()
+Ref<Object> Sprite::Open(const std::string& path)
 {
-    auto& cache = Current();
-    for (auto entry = cache.Sprites.begin(); entry != cache.Sprites.end();)
-        entry = IsHeldElsewhere(entry->second) ? std::next(entry) : cache.Sprites.erase(entry);
-    std::erase_if(cache.Pages, [](Page& page) { return !IsHeldElsewhere(page.Texture); });
+    auto picture = ReadPicture(path);
+    if (picture.IsEmpty())
+        return nullptr;
+
+    // What the folder says about all of its pictures, and above it what it says about this one.
+    size_t start = path.rfind('/') + 1; // npos + 1 is 0
+    auto traits = Resources::Load<Traits>(path.substr(0, start) + "sprites");
+    auto &common = traits->Content["*"], &own = traits->Content[path.substr(start)];
+    auto trait = [&](const char* name) -> const Value& { return own[name].IsNone() ? common[name] : own[name]; };
+    auto number = [](const Value& value, float otherwise) { return static_cast<float>(value.AsReal(otherwise)); };
+
+    float pixelsPerUnit = std::max(number(trait("PixelsPerUnit"), DefaultPixelsPerUnit), 0.001f);
+    auto sprite = From(picture, pixelsPerUnit);
+    auto& pivot = trait("Pivot");
+    sprite->Pivot = {number(pivot[0], 0.5f), number(pivot[1], 0.5f)};
+    auto& border = trait("Border");
+    sprite->Border = {number(border[0], 0) / pixelsPerUnit, number(border[1], 0) / pixelsPerUnit,
+                      number(border[2], 0) / pixelsPerUnit, number(border[3], 0) / pixelsPerUnit};
+    return sprite;
 }

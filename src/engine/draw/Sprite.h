@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Vectors.h"
+#include "engine/data/Asset.h"
 #include "engine/draw/Texture.h"
 
 // Distances from the edges of a picture, in units.
@@ -13,40 +14,29 @@ struct Border
 };
 
 // A picture, or a part of one, with everything that drawing it needs. Sprites never change once they are made, so any
-// number of widgets may share one.
-class Sprite : public Object
+// number of widgets may share one. Small ones stand together on large textures.
+//
+// Resources::Load<Sprite>("UI/Textures/Icon/Lamp") finds the PNG or JPEG. A file sprites.json in the same folder tells
+// what the pixels don't, for all pictures and for single ones:
+//   { "*": { "PixelsPerUnit": 100, "Pivot": [0.5, 0] }, "Frame": { "Border": [8, 8, 8, 8] } }
+// Borders are in pixels: left, bottom, right, top.
+class Sprite : public Asset
 {
 public:
     // Pictures of the interface are painted at twice the size of the reference screen; those of rooms say their own.
     static constexpr float DefaultPixelsPerUnit = 2;
 
-    explicit Sprite(Ref<Texture> texture, float pixelsPerUnit = DefaultPixelsPerUnit);
+    // The whole texture.
+    explicit Sprite(Ref<class Texture> texture, float pixelsPerUnit = DefaultPixelsPerUnit);
+    // From pixels. None for an empty picture.
+    static Ref<Sprite> From(const Picture& picture, float pixelsPerUnit = DefaultPixelsPerUnit);
+    // For plain coloured areas.
+    static Ref<Sprite> White();
+    static Ref<Object> Open(const std::string& path);
 
     Ref<class Texture> Texture;
     Rect Uv{0, 0, 1, 1}; // in the texture; V runs downwards
     Vec2 Size;           // in units
     Vec2 Pivot{0.5f, 0.5f};
     struct Border Border; // of a nine-slice
-    std::string Path;
 };
-
-namespace Sprites {
-
-// The picture in this file, loaded once and then shared. None where there is no such file, without a word, because
-// callers try one place after another; a broken one is named in the log. Small pictures share large textures.
-//
-// A file sprites.json in the same folder tells what the pixels don't, for all pictures and for single ones:
-//   { "*": { "PixelsPerUnit": 100, "Pivot": [0.5, 0] }, "Frame": { "Border": [8, 8, 8, 8] } }
-// Borders are in pixels: left, bottom, right, top.
-Ref<Sprite> Load(const std::string& file);
-
-// The same for a picture that was read elsewhere, so that reading can happen in another thread.
-Ref<Sprite> Keep(const std::string& file, const Picture& picture);
-
-// A white square, for plain coloured areas.
-Ref<Sprite> White();
-
-// Forgets what nobody else holds. The room of small pictures on their pages comes back when a page has no other.
-void ReleaseUnused();
-
-} // namespace Sprites

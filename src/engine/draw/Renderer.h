@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/draw/Batch.h"
+#include "engine/scene/Component.h"
+
+// A component that can be seen. Cameras draw it while it runs and its object's layer is in their mask: by sorting layer,
+// then order, then as the tree has it, children over their parents and later siblings over earlier ones.
+class Renderer : public Component
+{
+public:
+    int SortingLayer; // a name's place: see SortingLayers.h
+    int SortingOrder = 0;
+    Ref<class Material> Material; // none: plain
+
+    Renderer();
+    void SetSortingLayer(std::string_view name);
+    // A copy of the material that only this one uses, for changing its values.
+    Ref<class Material> OwnMaterial();
+
+    virtual void Draw(Batch& batch) = 0;
+
+    // All that run, in the order of the tree.
+    static const std::vector<Renderer*>& Running();
+
+    Renderer* AsRenderer() final { return this; }
+    void Describe(Fields& f) override;
+
+protected:
+    // A drawing with everything that this class knows.
+    Drawing Begin(const Mesh& mesh) const;
+
+private:
+    bool _ownsMaterial = false;
+};

@@ -1,0 +1,23 @@
+#include "engine/draw/Screen.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Device.h"
+#include "engine/draw/Window.h"
+
+#include <algorithm>
+
+void Screen::Draw()
+{
+    auto& device = Device::Current();
+    device.SetTarget(0, Window::Width(), Window::Height());
+    device.Clear({0, 0, 0, 1});
+
+    auto cameras = Camera::Running();
+    for (auto& camera : cameras)
+        if (!camera->IsOverlay)
+            camera->Draw();
+    // Panels are there with and without a map behind them.
+    for (auto& camera : cameras)
+        if (camera->IsOverlay && std::none_of(cameras.begin(), cameras.end(), [&](auto& other) { return other->Stacks(camera); }))
+            camera->Draw();
+}
