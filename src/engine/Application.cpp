@@ -74,6 +74,7 @@ void Application::Run()
         }
         double now = Clock::Seconds();
         Frame::Step(static_cast<float>(now - std::exchange(last, now)));
+        Window::Present();
         Sleep(secondsPerFrame - (Clock::Seconds() - now));
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
+#include "engine/draw/Screen.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Time.h"
@@ -37,6 +38,7 @@ void Frame::Step(float realSeconds)
     Scene::RunHooks(EHook::Motion);
     Scene::RunHooks(EHook::Camera);
     Scene::RunHooks(EHook::Late);
+    Screen::Draw();
     Tasks::Resume(Wait::AtEndOfFrame);
     Scene::RunDestroyed();
 }

@@ -99,7 +99,7 @@ std::optional<std::string> Resources::ReadText(const std::string& file)
 Task<> Resources::Prefetch(std::string path)
 {
     // What the kinds of asset open; others read their files themselves.
-    std::vector<std::string> files = {path + ".json", path + ".txt", path + ".bytes"};
+    std::vector<std::string> files = {path + ".json", path + ".txt", path + ".bytes", path + ".png", path + ".jpg"};
     auto reading = std::make_shared<std::future<Read>>(std::async(std::launch::async, ReadFiles, files));
     co_await Until([reading] { return reading->wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
     prefetched = reading->get();
