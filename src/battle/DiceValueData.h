@@ -1,26 +1,12 @@
 #pragma once
 
+#include "battle/Kinds.h"
 #include "engine/data/Fields.h"
 
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-enum class ERollType
-{
-    D2,
-    D3,
-    D4,
-    D5,
-    D6,
-    D8,
-    D10,
-    D12,
-    D20,
-    D100
-};
-BOOST_DESCRIBE_ENUM(ERollType, D2, D3, D4, D5, D6, D8, D10, D12, D20, D100)
 
 int32_t FacesOf(ERollType type);
 
