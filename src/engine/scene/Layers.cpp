@@ -5,8 +5,9 @@
 
 namespace {
 
-constexpr std::array<std::string_view, 12> names = {"Default", "",        "",     "",      "",      "UI",
-                                                    "Actor",   "Shelter", "Hide", "Light", "RoleBuff", "BattleTrigger"};
+constexpr std::array<std::string_view, 15> names = {
+    "Default",       "",         "",      "",           "", "UI", "Actor", "Shelter", "Hide", "Light", "RoleBuff",
+    "BattleTrigger", "Obstacle", "Floor", "RaisedFloor"};
 
 } // namespace
 
