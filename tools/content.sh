@@ -10,7 +10,7 @@ touch "$built.started"
 
 list() { find . -type f "$@" -printf '%P\n'; }
 pictures=(-name '*.svg' ! -name '_*')
-others=(! -name '*.svg' ! -name CMakeLists.txt ! -path './sheets/*')
+others=(! -name '*.svg' ! -name CMakeLists.txt ! -name '*.md' ! -path './sheets/*')
 
 # What was built here before and has no source any more goes; tables that others put into the folder stay.
 { list "${others[@]}"; list "${pictures[@]}" | sed 's/svg$/png/'; } | LC_ALL=C sort >"$built.files.new"

@@ -17,8 +17,7 @@ public:
 };
 
 class Stranger final : public Singleton<Stranger>
-{
-};
+{};
 
 class Listener : public MonoSingleton<Listener>
 {
@@ -57,7 +56,8 @@ protected:
     {
         Resources::Give("UI/Prefabs/UIRoot.json", R"({"Name": "UIRoot", "UIRoot": {}, "Children": [
             {"Name": "Views"}, {"Name": "ChildElement"}, {"Name": "OutBoundPanel"}]})");
-        Resources::Give("UI/Prefabs/UILampPanel/UILampPanel.json", R"({"Name": "UILampPanel", "AnsweringLampPanel": {}})");
+        Resources::Give("UI/Prefabs/UILampPanel/UILampPanel.json",
+                        R"({"Name": "UILampPanel", "AnsweringLampPanel": {}})");
     }
 };
 

@@ -78,7 +78,7 @@ private:
     void ReadHeader(const std::vector<std::string>& names)
     {
         sheets::Columns columns;
-        _sheet.NewRow()->Describe(columns);
+        _sheet.NewRow()->ListColumns(columns);
         for (const auto& name : names) {
             auto found = std::find_if(columns.begin(), columns.end(), [&](const auto& c) { return c.Name == name; });
             if (found == columns.end())
@@ -91,7 +91,7 @@ private:
     {
         auto row = _sheet.NewRow();
         sheets::Columns columns;
-        row->Describe(columns);
+        row->ListColumns(columns);
         if (cells.size() > _header.size())
             Fail("\"" + cells[_header.size()] + "\"", "more cells than the header has names");
         for (size_t i = 0; i < cells.size(); ++i) {

@@ -4,7 +4,7 @@
 
 namespace sheets {
 
-void ItemWeaponSheet::Describe(Columns& c)
+void ItemWeaponSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Name", Name);
@@ -53,7 +53,7 @@ void ItemWeaponSheet::Describe(Columns& c)
     c("SearchAttr", SearchAttr);
 }
 
-void ItemCraftSheet::Describe(Columns& c)
+void ItemCraftSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Item1", Item1);
@@ -61,7 +61,7 @@ void ItemCraftSheet::Describe(Columns& c)
     c("Result", Result);
 }
 
-void ItemCollideResult::Describe(Columns& c)
+void ItemCollideResult::ListColumns(Columns& c)
 {
     c("ItemParamOne", ItemParamOne);
     c("ItemParamTwo", ItemParamTwo);
@@ -69,7 +69,7 @@ void ItemCollideResult::Describe(Columns& c)
     c("FX_Taget", FX_Taget);
 }
 
-void BattleRewardSheet::Describe(Columns& c)
+void BattleRewardSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Rewards", Rewards);
@@ -77,7 +77,7 @@ void BattleRewardSheet::Describe(Columns& c)
     c("StageCost", StageCost);
 }
 
-void ShopSheet::Describe(Columns& c)
+void ShopSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);

@@ -48,7 +48,7 @@ struct ItemWeaponSheet : Row
     std::vector<std::string> SearchAttr;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // Two things that make a third; each cell is "item:1,2" or "attr:5".
@@ -58,7 +58,7 @@ struct ItemCraftSheet : Row
     std::string Item1, Item2, Result;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // What happens when a property of an item meets a state of whoever it reaches.
@@ -69,7 +69,7 @@ struct ItemCollideResult : Row
     std::vector<std::string> CollideResult;
     std::string FX_Taget;
 
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // What lies there after a battle.
@@ -81,7 +81,7 @@ struct BattleRewardSheet : Row
     int32_t StageCost = 0; // action points for taking the time
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // Goods of the shop that sells services.
@@ -93,7 +93,7 @@ struct ShopSheet : Row
     std::string Limit, EffectParam;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 } // namespace sheets

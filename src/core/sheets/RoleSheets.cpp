@@ -4,7 +4,7 @@
 
 namespace sheets {
 
-void RoleSetSheet::Describe(Columns& c)
+void RoleSetSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -41,7 +41,7 @@ void RoleSetSheet::Describe(Columns& c)
     c("IsAchievement", IsAchievement);
 }
 
-void RoleBattleSetSheet::Describe(Columns& c)
+void RoleBattleSetSheet::ListColumns(Columns& c)
 {
     c("NpcTypeId", NpcTypeId);
     c("Remark", Remark);
@@ -51,7 +51,7 @@ void RoleBattleSetSheet::Describe(Columns& c)
     c("ActionTimePerRound", ActionTimePerRound);
 }
 
-void VoroCareerSheet::Describe(Columns& c)
+void VoroCareerSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -74,7 +74,7 @@ void VoroCareerSheet::Describe(Columns& c)
     c("CareerStartItem", CareerStartItem);
 }
 
-void VoroSkillSheet::Describe(Columns& c)
+void VoroSkillSheet::ListColumns(Columns& c)
 {
     c("SkillId", SkillId);
     c("SkillName", SkillName);
@@ -95,7 +95,7 @@ void VoroSkillSheet::Describe(Columns& c)
     c("SkillAddThreshold", SkillAddThreshold);
 }
 
-void VoroSttrSheet::Describe(Columns& c)
+void VoroSttrSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);

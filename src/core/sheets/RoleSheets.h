@@ -35,7 +35,7 @@ struct RoleSetSheet : Row
     int32_t Reward = 0, IsAchievement = 0;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // What a kind of role regains in each round of a battle.
@@ -46,7 +46,7 @@ struct RoleBattleSetSheet : Row
     int32_t HpRecoverPerRound = 0, MpRecoverPerRound = 0, SanRecoverPerRound = 0, ActionTimePerRound = 0;
 
     std::string_view RowKey() const { return NpcTypeId; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // A profession for new investigators.
@@ -71,7 +71,7 @@ struct VoroCareerSheet : Row
     std::vector<std::string> CareerStartItem; // drawn from by this profession
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // An exploration skill, or one of the six groups of skills.
@@ -91,7 +91,7 @@ struct VoroSkillSheet : Row
     int32_t SkillAddThreshold = 0;
 
     int32_t RowKey() const { return SkillId; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // An attribute (1 to 7) or a value that follows from them (101 and up).
@@ -107,7 +107,7 @@ struct VoroSttrSheet : Row
     int32_t HighestNum = 0; // 0 for no limit
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 } // namespace sheets

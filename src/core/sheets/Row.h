@@ -41,7 +41,7 @@ private:
 struct Row : Object
 {
     // Names every column once: the table file, the texts it is made from and the look-ups all follow this.
-    virtual void Describe(Columns& c) = 0;
+    virtual void ListColumns(Columns& c) = 0;
     // What the row is found by; a sheet without a key column has none.
     std::monostate RowKey() const { return {}; }
 };

@@ -4,7 +4,7 @@
 
 namespace sheets {
 
-void BattleCardSheet::Describe(Columns& c)
+void BattleCardSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Name", Name);
@@ -27,7 +27,7 @@ void BattleCardSheet::Describe(Columns& c)
     c("FX_Skill", FX_Skill);
 }
 
-void BuffStateSheet::Describe(Columns& c)
+void BuffStateSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("BuffName", BuffName);
@@ -48,7 +48,7 @@ void BuffStateSheet::Describe(Columns& c)
     c("Dismiss", Dismiss);
 }
 
-void RoleSpecialitySheet::Describe(Columns& c)
+void RoleSpecialitySheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -60,7 +60,7 @@ void RoleSpecialitySheet::Describe(Columns& c)
     c("EffectKey", EffectKey);
 }
 
-void SpecialityDropSheet::Describe(Columns& c)
+void SpecialityDropSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("TriggerType", TriggerType);

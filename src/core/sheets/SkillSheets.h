@@ -24,7 +24,7 @@ struct BattleCardSheet : Row
     std::string FX_Skill;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // A state that somebody is in. Each trigger list fires the effects beside it.
@@ -42,7 +42,7 @@ struct BuffStateSheet : Row
     std::vector<std::string> Dismiss;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // A trait that makes an investigator unlike others.
@@ -57,7 +57,7 @@ struct RoleSpecialitySheet : Row
     std::string DescriptionKey, EffectKey;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // Specialities that come from what an investigator goes through.
@@ -70,7 +70,7 @@ struct SpecialityDropSheet : Row
     int32_t DropType = 0; // 0 all of them, 1 one by chance
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 } // namespace sheets

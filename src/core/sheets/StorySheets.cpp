@@ -4,7 +4,7 @@
 
 namespace sheets {
 
-void StoryModuleSheet::Describe(Columns& c)
+void StoryModuleSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -26,7 +26,7 @@ void StoryModuleSheet::Describe(Columns& c)
     c("CanUseCareers", CanUseCareers);
 }
 
-void MissionSheet::Describe(Columns& c)
+void MissionSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Name", Name);
@@ -34,14 +34,14 @@ void MissionSheet::Describe(Columns& c)
     c("Res", Res);
 }
 
-void HelpSystemSheet::Describe(Columns& c)
+void HelpSystemSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("CatalogueId", CatalogueId);
     c("SubCatalogueId", SubCatalogueId);
 }
 
-void LocalizationSheet::Describe(Columns& c)
+void LocalizationSheet::ListColumns(Columns& c)
 {
     c("Key", Key);
     c("Chinese", Chinese);

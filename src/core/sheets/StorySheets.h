@@ -25,7 +25,7 @@ struct StoryModuleSheet : Row
     std::vector<int32_t> CanUseCareers;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // Where a battle takes place.
@@ -37,7 +37,7 @@ struct MissionSheet : Row
     std::string Res; // template below "Scene/BattleScene/Prefabs/"
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // One entry of the help.
@@ -48,7 +48,7 @@ struct HelpSystemSheet : Row
     std::vector<std::string> SubCatalogueId; // pages: "picture|text key"
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 // One text in all languages.
@@ -57,7 +57,7 @@ struct LocalizationSheet : Row
     std::string Key, Chinese, English;
 
     std::string_view RowKey() const { return Key; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 } // namespace sheets

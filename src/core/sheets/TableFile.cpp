@@ -77,7 +77,7 @@ TableFileReader TableFileReader::ReadRecord() { return TableFileReader(ReadStrin
 void TableFileReader::ReadRow(Row& row, Columns& columns)
 {
     columns.Clear();
-    row.Describe(columns);
+    row.ListColumns(columns);
     while (auto tag = NextTag()) {
         uint32_t number = *tag & 0xffff;
         if (number < columns.Count() && TagOf(number, columns[number]) == *tag)
@@ -165,7 +165,7 @@ void TableFileWriter::WriteRow(Row& row)
     size_t start = _bytes.size();
     Write(uint32_t(0)); // its size, known at the end
     Columns columns;
-    row.Describe(columns);
+    row.ListColumns(columns);
     for (uint32_t number = 0; number < columns.Count(); ++number)
         WriteCell(number, columns[number]);
     auto size = static_cast<uint32_t>(_bytes.size() - start - sizeof(uint32_t));

@@ -4,14 +4,14 @@
 
 namespace sheets {
 
-void ModuleResultSheet::Describe(Columns& c)
+void ModuleResultSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
     c("Des", Des);
 }
 
-void RemainsSheet::Describe(Columns& c)
+void RemainsSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Tag", Tag);
@@ -46,7 +46,7 @@ void RemainsSheet::Describe(Columns& c)
     c("ItemType", ItemType);
 }
 
-void ModuleSheet::Describe(Columns& c)
+void ModuleSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -57,7 +57,7 @@ void ModuleSheet::Describe(Columns& c)
     c("MaxDeckCardNum", MaxDeckCardNum);
 }
 
-void MonsterSheet::Describe(Columns& c)
+void MonsterSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Name", Name);
@@ -70,7 +70,7 @@ void MonsterSheet::Describe(Columns& c)
     c("Dialog", Dialog);
 }
 
-void InitRoleSheet::Describe(Columns& c)
+void InitRoleSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Name", Name);
@@ -84,7 +84,7 @@ void InitRoleSheet::Describe(Columns& c)
     c("Deck", Deck);
 }
 
-void InitialRoleSheet::Describe(Columns& c)
+void InitialRoleSheet::ListColumns(Columns& c)
 {
     c("Id", Id);
     c("Name", Name);
@@ -97,7 +97,7 @@ void InitialRoleSheet::Describe(Columns& c)
     c("Speciality", Speciality);
 }
 
-void DropSheet::Describe(Columns& c)
+void DropSheet::ListColumns(Columns& c)
 {
     c("ID", ID);
     c("Drop", Drop);

@@ -12,7 +12,7 @@ struct ModuleResultSheet : Row
     std::string Name, Des;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct RemainsSheet : Row
@@ -33,7 +33,7 @@ struct RemainsSheet : Row
     int32_t TargetType = 0, TriggerRollDiff = 0, ItemType = 0;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct ModuleSheet : Row
@@ -43,7 +43,7 @@ struct ModuleSheet : Row
     int32_t InitDrewCard = 0, RoundDrewCard = 0, MaxHandCardNum = 0, MinDeckCardNum = 0, MaxDeckCardNum = 0;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct MonsterSheet : Row
@@ -54,7 +54,7 @@ struct MonsterSheet : Row
     std::string FixedSkills, Deck1, Deck2, Change_Condition, Res, Dialog;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct InitRoleSheet : Row
@@ -67,7 +67,7 @@ struct InitRoleSheet : Row
     std::string Init_Equips, Init_Remains, Deck;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct InitialRoleSheet : Row
@@ -78,7 +78,7 @@ struct InitialRoleSheet : Row
     std::string Gender, Character, Des, Attribute, Skills, Speciality;
 
     int32_t RowKey() const { return Id; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 struct DropSheet : Row
@@ -88,7 +88,7 @@ struct DropSheet : Row
     int32_t Drop_Type = 0;
 
     int32_t RowKey() const { return ID; }
-    void Describe(Columns& c) override;
+    void ListColumns(Columns& c) override;
 };
 
 } // namespace sheets
