@@ -1,8 +1,6 @@
 #include "core/SheetManager.h"
 #include "engine/base/Text.h"
-#include "engine/files/Resources.h"
-
-#include <gmock/gmock.h>
+#include "tests/Game.h"
 
 #include <set>
 
@@ -11,12 +9,11 @@ using sheets::Columns;
 
 // What the tables say about texts and about each other. A wrong key would show as itself on the screen, a wrong id as
 // something that is missing.
-class TablesTest : public testing::Test
+class TablesTest : public Game
 {
 protected:
     TablesTest()
     {
-        Resources::Close();
         SheetManager::Instance()->Load();
         _table = SheetManager::Instance()->MainSheet;
     }
