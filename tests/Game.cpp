@@ -3,6 +3,7 @@
 #include "core/Singleton.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
 
@@ -45,6 +46,7 @@ Game::~Game()
     EXPECT_THAT(Errors(), testing::IsEmpty());
     Log::Lines().Remove(_listener);
     Tasks::Unobserved().Remove(_unobserved);
+    Input::Close();
     Preferences::Close();
     Resources::Close();
     Time::Reset();

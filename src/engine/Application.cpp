@@ -8,6 +8,8 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/input/Input.h"
+#include "engine/input/SystemInput.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
@@ -36,7 +38,7 @@ void Handle(const SDL_Event& event)
         isPaused = false;
         Application::Resumed().Raise();
         break;
-    default: break;
+    default: SystemInput::Handle(event); break;
     }
 }
 
@@ -85,6 +87,7 @@ void Application::Close()
     Tasks::Close();
     Scene::Close();
     Tasks::Close();
+    Input::Close();
     Resources::Close();
     Http::Close();
     Preferences::Close();

@@ -1,8 +1,9 @@
 #include "engine/Frame.h"
 
 #include "engine/base/Log.h"
-#include "engine/motion/Tween.h"
 #include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Time.h"
@@ -30,6 +31,7 @@ void Frame::Step(float realSeconds)
     Time::Advance(std::clamp(realSeconds, 0.0f, LongestStep));
     Log::DeliverFromThreads();
     Http::Deliver();
+    Input::Sample();
     Scene::RunStarts();
     RunFixedSteps();
     Scene::RunHooks(EHook::Frame);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
 #include "engine/scene/SceneObject.h"
 
 #include <boost/core/demangle.hpp>
@@ -274,4 +275,33 @@ void FieldReader::BindChild(std::string_view path, const Link& link, bool requir
         return;
     _broken = true;
     Complain("needs \"" + std::string(path) + "\" with a " + boost::core::demangle(link.Type->name()));
+}
+
+// "Path:Operation", or several of them; copies bring their list as it was.
+void FieldReader::Bound(Bindings& bindings)
+{
+    if (Use() != Authored)
+        return Visit(bindings.List);
+    bindings.List.clear();
+    if (At().Kind() == Value::EKind::Text)
+        return Bind(At().AsText(), bindings);
+    for (auto& each : At().AsList())
+        Bind(each.AsText(), bindings);
+}
+
+void FieldReader::Bind(const std::string& text, Bindings& bindings)
+{
+    auto colon = text.rfind(':');
+    auto name = text.substr(colon + 1);
+    auto object = Follow(colon == text.npos ? "" : std::string_view(text).substr(0, colon));
+    if (!object)
+        return Complain("there is no object for \"" + text + "\"");
+    for (auto& component : object->Components())
+        if (auto* operation = Operations::Find(*component, name)) {
+            if (operation->Argument && (!bindings.Argument || *operation->Argument != *bindings.Argument))
+                return Complain("\"" + text + "\" needs an argument that this event does not have");
+            bindings.List.push_back({component, name});
+            return;
+        }
+    Complain("no component there has an operation for \"" + text + "\"");
 }

@@ -57,6 +57,7 @@ private:
     void Item(size_t index) override;
     size_t MapCount(size_t count) override;
     void MapItem(size_t index, std::string& key) override;
+    void Bound(Bindings& bindings) override;
 
     const Value& At() const { return *_open.back().At; }
     bool IsNumber();
@@ -64,6 +65,7 @@ private:
     void Whole(T& value);
     Ref<Object> ReadOwned(const Value& value, Ref<Object> (*create)());
     Ref<SceneObject> Follow(std::string_view path) const;
+    void Bind(const std::string& text, Bindings& bindings);
     bool SetScene(const Link& link, const Ref<SceneObject>& object);
 
     std::string _file;

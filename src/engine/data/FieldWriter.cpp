@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
 
 #include <boost/core/demangle.hpp>
 
@@ -112,4 +113,9 @@ Value FieldWriter::WriteOwned(const Ref<Object>& object, const std::type_info* e
     object->Describe(*this);
     _open.pop_back();
     return result;
+}
+
+void FieldWriter::Bound(Bindings& bindings)
+{
+    Visit(bindings.List);
 }

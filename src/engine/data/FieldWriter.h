@@ -42,6 +42,7 @@ private:
     void Item(size_t) override;
     size_t MapCount(size_t count) override;
     void MapItem(size_t, std::string& key) override;
+    void Bound(Bindings& bindings) override;
 
     Value WriteOwned(const Ref<Object>& object, const std::type_info* expected);
 

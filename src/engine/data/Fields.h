@@ -12,6 +12,9 @@
 
 class Component;
 class SceneObject;
+struct Bindings;
+template <class... A>
+class BoundEvent;
 
 // When a field counts: in authored files, in saves, in copies.
 enum EFieldUse : uint8_t { Authored = 1, Saved = 2, Copied = 4, Always = 7 };
@@ -105,6 +108,8 @@ protected:
     // Maps with keys that can be written as text; reading replaces the key.
     virtual size_t MapCount(size_t count) = 0;
     virtual void MapItem(size_t index, std::string& key) = 0;
+    // What templates bind to events: see Operations.h.
+    virtual void Bound(Bindings& bindings) = 0;
 
     template <class T>
     static Link LinkTo(Ref<T>& handle)
@@ -142,6 +147,11 @@ protected:
     void Visit(Weak<T>& value)
     {
         Handle(LinkTo(value));
+    }
+    template <class... A>
+    void Visit(BoundEvent<A...>& event)
+    {
+        Bound(event.Bound);
     }
     template <class T>
     void Visit(std::vector<T>& list)

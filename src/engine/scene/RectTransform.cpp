@@ -3,8 +3,22 @@
 #include "engine/data/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+namespace {
+
+uint64_t resizes = 0;
+
+} // namespace
+
+uint64_t RectTransform::Resizes()
+{
+    return resizes;
+}
+
 void RectTransform::SetAnchors(Vec2 min, Vec2 max)
 {
+    if (min == _anchorMin && max == _anchorMax)
+        return;
+    ++resizes;
     _anchorMin = min;
     _anchorMax = max;
     Moved();
@@ -28,6 +42,7 @@ void RectTransform::SetSizeDelta(Vec2 delta)
 {
     if (delta == _sizeDelta)
         return;
+    ++resizes;
     _sizeDelta = delta;
     Moved();
 }
@@ -54,6 +69,7 @@ void RectTransform::SetSize(Vec2 size)
 
 void RectTransform::Stretch(float left, float bottom, float right, float top)
 {
+    ++resizes;
     _anchorMin = {0, 0};
     _anchorMax = {1, 1};
     _sizeDelta = {-left - right, -bottom - top};
@@ -94,6 +110,8 @@ void RectTransform::Describe(Fields& f)
     f("Pivot", _pivot);
     f("At", _anchoredPosition);
     f("Size", _sizeDelta);
-    if (f.IsReading())
-        Moved();
+    if (!f.IsReading())
+        return;
+    ++resizes;
+    Moved();
 }

@@ -36,6 +36,10 @@ public:
     Vec3 LocalPosition() const override;
     void SetLocalPosition(Vec3 position) override;
     RectTransform* AsRect() override { return this; }
+
+    // Grows whenever a rectangle changes its size or anchors: layouts look only then.
+    static uint64_t Resizes();
+
     void Describe(Fields& f) override;
 
 private:

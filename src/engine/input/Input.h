@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/base/Vectors.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Letters and digits are their small characters: EKey('m').
+enum class EKey : int32_t {
+    Backspace = 8,
+    Tab = 9,
+    Enter = 13,
+    Escape = 27, // the back key of phones, too
+    Space = 32,
+    Delete = 127,
+    Right = 0x4000004F,
+    Left,
+    Down,
+    Up,
+    Home = 0x4000004A,
+    End = 0x4000004D,
+    LeftShift = 0x400000E1,
+    RightShift = 0x400000E5
+};
+
+// A finger on the screen, or the mouse with its button held. Places are pixels from the lower left corner.
+struct Touch
+{
+    enum EPhase { Began, Held, Ended };
+
+    int64_t Id = 0;
+    EPhase Phase = Began;
+    Vec2 At;
+};
+
+// What came from touches, mouse and keyboard since the last frame. It is the same for the whole frame, and comes from the
+// system or, in the same way, from a test. However short a tap was, one frame sees its beginning and a later one its end.
+namespace Input {
+
+// In the order in which they came; those that end now are still among them.
+const std::vector<Touch>& Touches();
+// How many hold on.
+int TouchCount();
+// Of the first touch, or of the mouse.
+Vec2 Position();
+// Whether Position means something while nothing is touched.
+bool HasMouse();
+// Of the mouse, in lines; up is positive.
+Vec2 Wheel();
+
+// In this frame.
+bool WentDown(EKey key);
+bool IsDown(EKey key);
+
+// Brings up the keyboard of a phone. Area is where the text appears, so that the suggestions for Chinese don't cover it.
+void BeginTyping(Rect area);
+void EndTyping();
+// What was typed: keys (also those that repeat by being held) and finished text, in order.
+struct Stroke
+{
+    EKey Key{};
+    std::string Text{};
+    bool IsRepeated = false;
+};
+const std::vector<Stroke>& Strokes();
+// What is being put together from several keys and isn't text yet.
+const std::string& Composition();
+
+// These make the stream.
+void PutTouch(int64_t id, Touch::EPhase phase, Vec2 at);
+void PutMouse(Vec2 at);
+void PutWheel(Vec2 lines);
+void PutKey(EKey key, bool isDown, bool isRepeated = false);
+void PutText(std::string text);
+void PutComposition(std::string text);
+
+// The frame calls it first.
+void Sample();
+void Close();
+
+} // namespace Input

@@ -1,0 +1,60 @@
+#include "engine/input/Input.h"
+
+#include "tests/Game.h"
+
+using testing::ElementsAre;
+using testing::Field;
+
+class InputTest : public Game {};
+
+TEST_F(InputTest, SeesBeginningAndEndOfTheShortestTap)
+{
+    Input::PutTouch(7, Touch::Began, {10, 10});
+    Input::PutTouch(7, Touch::Held, {12, 10});
+    Input::PutTouch(7, Touch::Ended, {13, 10});
+    Input::PutTouch(7, Touch::Began, {50, 50});
+    Frames();
+    ASSERT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Phase, Touch::Began)));
+    EXPECT_EQ(Input::Position(), (Vec2{12, 10}));
+    Frames();
+    ASSERT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Phase, Touch::Ended)));
+    EXPECT_EQ(Input::TouchCount(), 0);
+    Frames();
+    ASSERT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Phase, Touch::Began)));
+    EXPECT_EQ(Input::Position(), (Vec2{50, 50}));
+}
+
+TEST_F(InputTest, TellsTheFirstOfSeveralTouches)
+{
+    Input::PutTouch(1, Touch::Began, {1, 0});
+    Input::PutTouch(2, Touch::Began, {2, 0});
+    Frames();
+    EXPECT_EQ(Input::TouchCount(), 2);
+    EXPECT_EQ(Input::Position(), (Vec2{1, 0}));
+    Input::PutTouch(1, Touch::Ended, {1, 0});
+    Frames(2);
+    EXPECT_EQ(Input::TouchCount(), 1);
+    EXPECT_EQ(Input::Position(), (Vec2{2, 0}));
+}
+
+TEST_F(InputTest, TellsKeysAndTextInOrder)
+{
+    Input::PutKey(EKey('m'), true);
+    Input::PutComposition("ni");
+    Frames();
+    EXPECT_TRUE(Input::WentDown(EKey('m')));
+    EXPECT_EQ(Input::Composition(), "ni");
+    Input::PutKey(EKey('m'), true, true);
+    Input::PutText("你");
+    Input::PutKey(EKey::Backspace, true);
+    Frames();
+    EXPECT_FALSE(Input::WentDown(EKey('m')));
+    EXPECT_TRUE(Input::IsDown(EKey('m')));
+    EXPECT_EQ(Input::Composition(), "");
+    ASSERT_EQ(Input::Strokes().size(), 3);
+    EXPECT_EQ(Input::Strokes()[1].Text, "你");
+    Input::PutKey(EKey('m'), false);
+    Frames();
+    EXPECT_FALSE(Input::IsDown(EKey('m')));
+    EXPECT_TRUE(Input::Strokes().empty());
+}
