@@ -18,7 +18,7 @@ namespace {
 
 struct FilesTest : testing::Test
 {
-    std::string Home = testing::TempDir() + "hollowmere_files";
+    std::string Home = testing::TempDir() + "hollowmere-files-" + std::to_string(getpid());
     std::string Before = std::getenv("HOLLOWMERE_HOME") ? std::getenv("HOLLOWMERE_HOME") : "";
 
     FilesTest()
