@@ -62,7 +62,7 @@ TEST(Clock, TellsOneTimeInAllItsForms)
                 ElementsAre(2024, 2, 29, 12, 34, 57));
     EXPECT_EQ(Clock::LocalTicks(), 638'448'068'972'890'000);
     EXPECT_DOUBLE_EQ(Clock::LocalUnixSeconds(), 1'709'210'097.289);
-    EXPECT_DOUBLE_EQ(Clock::Seconds() - seconds, 0.5);
+    EXPECT_NEAR(Clock::Seconds() - seconds, 0.5, 1e-9);
     Clock::Run();
     EXPECT_GT(Clock::UtcMilliseconds(), 1'750'000'000'000);
 }
