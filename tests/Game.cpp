@@ -8,6 +8,7 @@
 #include "engine/task/Time.h"
 
 #include <filesystem>
+#include <thread>
 
 #include <unistd.h>
 
@@ -62,9 +63,14 @@ void Game::Frames(int count)
 void Game::Until(const std::function<bool()>& condition, float seconds)
 {
     const double end = Time::Now() + seconds;
+    int late = 0;
     for (int frame = 0; !condition(); ++frame) {
-        if (Time::Now() > end || frame > seconds * 500)
-            throw std::runtime_error("it never happened");
+        if (Time::Now() > end || frame > seconds * 500) {
+            // Other threads need real time, of which the frames of a test take next to none.
+            if (++late > 2000)
+                throw std::runtime_error("it never happened");
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
         Frames();
     }
 }

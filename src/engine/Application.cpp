@@ -13,6 +13,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Mixer.h"
 
 #include <SDL.h>
 
@@ -89,6 +90,7 @@ void Application::Close()
     Tasks::Close();
     Input::Close();
     Resources::Close();
+    Mixer::Close();
     Http::Close();
     Preferences::Close();
     Window::Close();

@@ -5,16 +5,15 @@
 #include "engine/files/Resources.h"
 #include "engine/sound/SoundFile.h"
 
+#include <SDL_mixer.h>
+
 #include <unordered_set>
 
 float AudioClip::Length() const { return _file->Length; }
 
 Ref<Object> AudioClip::Open(const std::string& path)
 {
-    // Steps and clicks ask again and again; one line in the log is enough.
-    static std::unordered_set<std::string> missing;
-    if (missing.contains(path))
-        return nullptr;
+    std::string problem = "no sound " + path;
     for (auto* ending : {".ogg", ".mp3", ".wav"}) {
         if (!Resources::Exists(path + ending))
             continue;
@@ -23,11 +22,13 @@ Ref<Object> AudioClip::Open(const std::string& path)
         file->Path = Folders::Content(path + ending);
         if (file->Open())
             return Make<AudioClip>(std::move(file));
-        missing.insert(path);
-        return nullptr;
+        problem = "can't play " + file->Path + ": " + Mix_GetError();
+        break;
     }
-    missing.insert(path);
-    Log::Error("no sound " + path);
+    // Steps and clicks ask again and again; one line in the log is enough.
+    static std::unordered_set<std::string> told;
+    if (told.insert(path).second)
+        Log::Error(problem);
     return nullptr;
 }
 

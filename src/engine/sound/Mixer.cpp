@@ -26,8 +26,9 @@ struct Playing
     bool IsWaiting = false; // for its samples
 };
 
-// Held by whoever looks at the state below: the worker starts sounds too, as soon as they are unpacked.
-std::mutex guard;
+// Held by whoever looks at the state below: the worker starts sounds too, as soon as they are unpacked. Recursive, for
+// whoever listens to the log may play a sound.
+std::recursive_mutex guard;
 Playing effects[Channels];
 Playing music;
 Mix_Music* musicFile = nullptr;
@@ -82,6 +83,8 @@ public:
         {
             std::lock_guard lock(_guard);
             _isStopping = true;
+            for (auto& file : _files)
+                file->State = SoundFile::Resting;
             _files.clear();
             _wake.notify_one();
         }

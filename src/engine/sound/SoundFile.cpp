@@ -13,10 +13,8 @@ SoundFile::~SoundFile()
 bool SoundFile::Open()
 {
     auto* music = Mix_LoadMUS(Path.c_str());
-    if (!music) {
-        Log::Error("can't play " + Path + ": " + Mix_GetError());
+    if (!music)
         return false;
-    }
     Length = static_cast<float>(std::max(Mix_MusicDuration(music), 0.0));
     Mix_FreeMusic(music);
     return true;

@@ -25,9 +25,9 @@ struct SoundFile
 
     ~SoundFile();
 
-    // Reads only what tells the length. False, and a line in the log, for something that can't be played.
+    // Reads only what tells the length. False for something that can't be played; Mix_GetError then says why.
     bool Open();
-    // Unpacks all of it; takes a while.
+    // Unpacks all of it, which takes a while. A failure goes to the log.
     void Decode();
 };
 

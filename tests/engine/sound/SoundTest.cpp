@@ -1,13 +1,12 @@
-#include "engine/base/Log.h"
 #include "engine/files/Resources.h"
-#include "engine/scene/Scene.h"
 #include "engine/sound/AudioSource.h"
+#include "tests/Game.h"
 
-#include <gmock/gmock.h>
-
-#include <filesystem>
 #include <fstream>
 #include <thread>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
 
 namespace {
 
@@ -15,10 +14,7 @@ using Clock = std::chrono::steady_clock;
 
 float SecondsSince(Clock::time_point start) { return std::chrono::duration<float>(Clock::now() - start).count(); }
 
-void WriteFile(const std::filesystem::path& path, const std::string& bytes)
-{
-    std::ofstream(path, std::ios::binary) << bytes;
-}
+void WriteFile(const std::string& path, const std::string& bytes) { std::ofstream(path, std::ios::binary) << bytes; }
 
 // A loud steady tone at 44100 Hz.
 std::string Wave(float seconds)
@@ -43,31 +39,19 @@ std::string Mp3(int frames)
     return result;
 }
 
-struct SoundTest : testing::Test
+struct SoundTest : Game
 {
-    std::filesystem::path Folder = std::filesystem::temp_directory_path() / ("sound" + std::to_string(getpid()));
-    std::vector<std::string> Errors;
-    uint32_t Listener = Log::Lines().Add([this](const LogLine& line) {
-        if (line.Kind == ELogKind::Error)
-            Errors.push_back(line.Text);
-    });
-
     SoundTest()
     {
-        std::filesystem::create_directories(Folder);
-        setenv("HOLLOWMERE_CONTENT", Folder.c_str(), 1);
-        WriteFile(Folder / "Knock.wav", Wave(0.15f));
-        WriteFile(Folder / "Broken.ogg", "this is no sound");
-        WriteFile(Folder / "Voice.mp3", Mp3(40));
+        setenv("HOLLOWMERE_CONTENT", Folder().c_str(), 1);
+        WriteFile(Folder() + "/Knock.wav", Wave(0.15f));
+        WriteFile(Folder() + "/Broken.ogg", "this is no sound");
+        WriteFile(Folder() + "/Voice.mp3", Mp3(40));
     }
     ~SoundTest() override
     {
-        Scene::Close();
-        Resources::Close();
         Mixer::Close();
-        Log::Lines().Remove(Listener);
         unsetenv("HOLLOWMERE_CONTENT");
-        std::filesystem::remove_all(Folder);
     }
 };
 
@@ -89,7 +73,6 @@ TEST_F(SoundTest, LastsAsLongWithoutADevice)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     EXPECT_GT(SecondsSince(start), 0.1f);
     EXPECT_LT(SecondsSince(start), 2);
-    EXPECT_THAT(Errors, testing::IsEmpty());
     setenv("SDL_AUDIODRIVER", before.c_str(), 1);
 }
 
@@ -99,7 +82,7 @@ TEST_F(SoundTest, MissingAndBrokenClipsAreSilentAndToldOnce)
         EXPECT_FALSE(Resources::Load<AudioClip>("Nowhere"));
         EXPECT_FALSE(Resources::Load<AudioClip>("Broken"));
     }
-    EXPECT_THAT(Errors, testing::ElementsAre(testing::HasSubstr("Nowhere"), testing::HasSubstr("Broken.ogg")));
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("Broken.ogg")));
     EXPECT_EQ(Mixer::Play(nullptr, ESoundGroup::Effects, 1, false), 0);
 }
 
@@ -128,28 +111,19 @@ TEST_F(SoundTest, LoopsGoOnWhenTheirObjectComesBack)
 
 TEST_F(SoundTest, VoicesAreReadWhileTheGameGoesOn)
 {
-    Ref<AudioClip> voice, none = Resources::Load<AudioClip>("Knock");
-    auto load = [](std::string file, std::shared_ptr<Ref<AudioClip>> result) -> Task<> {
-        *result = co_await AudioClip::LoadFile(file);
-    };
-    auto good = std::make_shared<Ref<AudioClip>>(), bad = std::make_shared<Ref<AudioClip>>(none);
-    auto first = load(Folder / "Voice.mp3", good), second = load(Folder / "Voice2.mp3", bad);
-    for (int i = 0; i < 400 && !(first.IsDone() && second.IsDone()); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        Tasks::Resume(Wait::InFrame);
-    }
-    ASSERT_TRUE(*good);
-    EXPECT_NEAR((*good)->Length(), 40 * 1152 / 44100.0f, 0.06f);
-    EXPECT_FALSE(*bad);
-    Log::DeliverFromThreads();
-    EXPECT_THAT(Errors, testing::ElementsAre(testing::HasSubstr("Voice2.mp3")));
+    auto voice = Finish(AudioClip::LoadFile(Folder() + "/Voice.mp3"));
+    ASSERT_TRUE(voice);
+    EXPECT_NEAR(voice->Length(), 40 * 1152 / 44100.0f, 0.06f);
+    EXPECT_FALSE(Finish(AudioClip::LoadFile(Folder() + "/Voice2.mp3")));
+    Frames(); // the line comes from another thread
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Voice2.mp3")));
 }
 
 // What reaches the loudspeaker, from SDL's device that writes it to a file.
 TEST_F(SoundTest, LevelsAndDuckMultiply)
 {
     const char* driver = getenv("SDL_AUDIODRIVER");
-    std::string before = driver ? driver : "", file = Folder / "heard.raw";
+    std::string before = driver ? driver : "", file = Folder() + "/heard.raw";
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
     auto loudest = [&](ESoundGroup group, float volume) {

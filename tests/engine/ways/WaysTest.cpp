@@ -1,10 +1,8 @@
-#include "engine/physics/Collider.h"
-#include "engine/scene/Layers.h"
-#include "engine/scene/Scene.h"
+#include "engine/data/Template.h"
+#include "engine/files/Resources.h"
 #include "engine/task/Time.h"
 #include "engine/ways/PathFollower.h"
-
-#include <gmock/gmock.h>
+#include "tests/Game.h"
 
 #include <queue>
 #include <random>
@@ -74,56 +72,47 @@ TEST(GridGraph, FindsAShortestWayInEveryRoom)
 
 namespace {
 
-// A room 4 × 4 around the origin. A wall at x = 1 cuts off its right quarter; a pillar 1 × 1 stands at (-1, 0).
-struct WaysTest : testing::Test
+// A room 4 × 4 around the origin. A wall at x = 1 cuts off its right quarter; a pillar 1 × 1 stands at (-1, 0). A beam
+// lies above the left half.
+constexpr auto RoomTemplate = R"({
+    "Name": "Room",
+    "GridGraphs": {"Graphs": [
+        {"Columns": 32, "Rows": 32},
+        {"Columns": 32, "Rows": 32, "FloorLayer": "RaisedFloor"}
+    ]},
+    "Children": [
+        {"Name": "Wall", "Layer": "Obstacle", "Transform": {"Position": [1, 0, 0]}, "BoxCollider2D": {"Size": [0.2, 5]}},
+        {"Name": "Pillar", "Layer": "Obstacle", "Transform": {"Position": [-1, 0, 0]}, "BoxCollider2D": {}},
+        {"Name": "Beam", "Layer": "RaisedFloor",
+         "PolygonCollider2D": {"Points": [[-2, 1], [0, 1], [0, 1.5], [-2, 1.5]]}}
+    ]
+})";
+
+struct WaysTest : Game
 {
-    Ref<SceneObject> Room = SceneObject::Create("Room");
-    Ref<GridGraphs> Floors = Room->Add<GridGraphs>();
-    Ref<BoxCollider2D> Pillar = AddWall({-1, 0}, {1, 1});
-    Ref<BoxCollider2D> Wall = AddWall({1, 0}, {0.2f, 5});
+    Ref<SceneObject> Room;
+    Ref<GridGraphs> Floors;
     Ref<PathFollower> Walker;
 
     WaysTest()
     {
-        Time::Reset();
-        auto ground = Make<GridGraph>();
-        ground->Lay({}, 32, 32, Step, true);
-        Floors->Graphs.push_back(ground);
+        Resources::Give("Room.json", RoomTemplate);
+        Room = Template::Load("Room")->Create();
+        Floors = Room->Get<GridGraphs>();
         Floors->MakeCurrent();
         Floors->Rescan();
         Walker = SceneObject::Create("Walker")->Add<PathFollower>();
         Walker->MaxSpeed = 2;
     }
-    ~WaysTest() override
-    {
-        Scene::Close();
-        Time::Reset();
-    }
-
-    Ref<BoxCollider2D> AddWall(Vec3 position, Vec2 size)
-    {
-        auto object = SceneObject::Create("Wall", Room);
-        object->SetLayer(Layers::Number("Obstacle"));
-        object->Trans()->SetPosition(position);
-        auto wall = object->Add<BoxCollider2D>();
-        wall->Size = size;
-        return wall;
-    }
 
     Vec3 Place() const { return Walker->Trans()->Position(); }
-    void Frame()
-    {
-        Time::Advance(1 / 60.0f);
-        Scene::RunStarts();
-        Scene::RunHooks(EHook::Motion);
-    }
     // Frames until the end is reported; 1000 if it never is.
     int Walk(Vec3 destination)
     {
         Walker->SetDestination(destination);
         int frames = 0;
         for (; frames < 1000 && !Walker->ReachedEnd(); ++frames)
-            Frame();
+            Frames();
         return frames;
     }
 };
@@ -180,7 +169,7 @@ TEST_F(WaysTest, WalksAroundWhatStandsInTheWay)
     EXPECT_FALSE(Walker->ReachedEnd());
     int frames = 0;
     for (; frames < 1000 && !Walker->ReachedEnd(); ++frames) {
-        Frame();
+        Frames();
         // A rounded corner may graze the wall by a hair.
         EXPECT_TRUE(Floors->NearestNode(Place(), ENodes::Walkable, 0.02f));
     }
@@ -188,8 +177,8 @@ TEST_F(WaysTest, WalksAroundWhatStandsInTheWay)
     EXPECT_LE(Distance(Place().Flat(), destination.Flat()), 0.05f);
     EXPECT_EQ(Place().Z, 3);
     // Some 2.4 units at 2 a second, and braking.
-    EXPECT_GT(frames, 60);
-    EXPECT_LT(frames, 100);
+    EXPECT_GT(frames, 45);
+    EXPECT_LT(frames, 85);
 }
 
 TEST_F(WaysTest, ReportsOnlyTheEndOfTheCurrentDestination)
@@ -213,28 +202,38 @@ TEST_F(WaysTest, ArrivesAsCloseAsItCan)
     // No floor within reach: no path, until the door opens.
     EXPECT_EQ(Walk({-1, 0}), 1000);
     EXPECT_FALSE(Walker->HasPath());
-    Pillar->SetEnabled(false);
+    Room->Find("Pillar")->SetActive(false);
     Floors->Rescan();
     EXPECT_LT(Walk({-1, 0}), 200);
+}
+
+TEST_F(WaysTest, StaysOnItsFloor)
+{
+    Walker->Owner()->Add<Seeker>()->GraphMask = 2;
+    Walker->Teleport({-1.8f, 1.25f});
+    EXPECT_LT(Walk({-0.1f, 1.1f}), 100);
+    EXPECT_EQ(Walk({-0.1f, 0}), 1000);
+    Walker->Owner()->Get<Seeker>()->GraphMask = 1;
+    EXPECT_LT(Walk({-0.1f, 0}), 100);
 }
 
 TEST_F(WaysTest, StandsStillWhenToldTo)
 {
     Walker->SetDestination({0.5f, 0});
     Walker->CanSearch = false;
-    Frame();
+    Frames();
     EXPECT_FALSE(Walker->HasPath());
     Walker->CanSearch = true;
     Walker->CanMove = false;
-    Frame();
+    Frames();
     EXPECT_TRUE(Walker->HasPath());
     EXPECT_EQ(Place(), Vec3());
     Walker->CanMove = true;
     Time::SetScale(0);
-    Frame();
+    Frames();
     EXPECT_EQ(Place(), Vec3());
     Time::SetScale(1);
-    Frame();
+    Frames();
     EXPECT_GT(Place().X, 0);
     Walker->Teleport({-1.5f, 1.5f});
     EXPECT_FALSE(Walker->HasPath());
