@@ -65,23 +65,22 @@ void Camera::OnDisabled()
     _passes = nullptr;
 }
 
-std::vector<Ref<Camera>> Camera::Running()
+const std::vector<Camera*>& Camera::Running()
 {
-    std::vector<Ref<Camera>> result;
-    for (auto* camera : running) {
-        auto above = std::find_if(result.begin(), result.end(), [&](auto& other) { return other->Depth > camera->Depth; });
-        result.insert(above, Ref<Camera>(camera));
-    }
-    return result;
+    // Nearly always in order already, and so few that nothing is faster.
+    for (size_t i = 1; i < running.size(); ++i)
+        for (size_t j = i; j > 0 && running[j]->Depth < running[j - 1]->Depth; --j)
+            std::swap(running[j], running[j - 1]);
+    return running;
 }
 
 Ref<Camera> Camera::Main()
 {
-    Ref<Camera> main;
-    for (auto& camera : Running())
+    Camera* main = nullptr;
+    for (auto* camera : Running())
         if (!camera->IsOverlay && !camera->Target)
             main = camera;
-    return main;
+    return Ref<Camera>(main);
 }
 
 void Camera::AddLayer(std::string_view name)
@@ -94,14 +93,14 @@ void Camera::AddVolumeLayer(std::string_view name)
     VolumeMask |= Layers::Mask(name);
 }
 
-bool Camera::Stacks(const Ref<Camera>& overlay) const
+bool Camera::Stacks(const Camera& overlay) const
 {
-    return std::find(Stack.begin(), Stack.end(), overlay) != Stack.end();
+    return std::any_of(Stack.begin(), Stack.end(), [&](auto& entry) { return entry.Lock().Raw() == &overlay; });
 }
 
 void Camera::AddToStack(const Ref<Camera>& overlay)
 {
-    if (overlay && !Stacks(overlay))
+    if (overlay && !Stacks(*overlay))
         Stack.push_back(overlay);
 }
 

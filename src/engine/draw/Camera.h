@@ -34,7 +34,7 @@ public:
     void AddVolumeLayer(std::string_view name);
     // Once; a camera that is stacked already stays where it is.
     void AddToStack(const Ref<Camera>& overlay);
-    bool Stacks(const Ref<Camera>& overlay) const;
+    bool Stacks(const Camera& overlay) const;
 
     // The part of the world that it sees.
     Rect View() const;
@@ -48,7 +48,7 @@ public:
     Picture Capture(int width, int height);
 
     // All that run: lower depths first, then in the order in which they were switched on.
-    static std::vector<Ref<Camera>> Running();
+    static const std::vector<Camera*>& Running();
     // The one that draws the ground of the screen: the map's or the battle's. None while there are only panels.
     static Ref<Camera> Main();
 

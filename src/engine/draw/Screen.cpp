@@ -12,12 +12,15 @@ void Screen::Draw()
     device.SetTarget(0, Window::Width(), Window::Height());
     device.Clear({0, 0, 0, 1});
 
-    auto cameras = Camera::Running();
-    for (auto& camera : cameras)
+    auto& cameras = Camera::Running();
+    for (auto* camera : cameras)
         if (!camera->IsOverlay)
             camera->Draw();
     // Panels are there with and without a map behind them.
-    for (auto& camera : cameras)
-        if (camera->IsOverlay && std::none_of(cameras.begin(), cameras.end(), [&](auto& other) { return other->Stacks(camera); }))
+    auto isStacked = [&](auto* overlay) {
+        return std::any_of(cameras.begin(), cameras.end(), [&](auto* camera) { return camera->Stacks(*overlay); });
+    };
+    for (auto* camera : cameras)
+        if (camera->IsOverlay && !isStacked(camera))
             camera->Draw();
 }

@@ -10,6 +10,8 @@
 #include "tests/Game.h"
 #include "tests/engine/draw/Pictures.h"
 
+#include <sanitizer/allocator_interface.h>
+
 namespace {
 
 using testing::AllOf, testing::Gt, testing::Lt, testing::SizeIs;
@@ -128,6 +130,21 @@ TEST_F(ScreenTest, StacksCamerasByTheirLayers)
     EXPECT_THAT(Eye->Stack, SizeIs(1));
     Screen::Draw();
     EXPECT_TRUE(LooksLike(Eye->Target->Read(), "stack"));
+}
+
+TEST_F(CameraTest, FramesInWhichNothingHappensAllocateNothing)
+{
+    static int allocations = 0;
+    Window::Close(); // what the graphics driver does is its own business
+    BuildStreet();
+    LightStreet();
+    Add<Volume>("Volume", {})->Effects = {Make<Vignette>()};
+    Frames(3);
+    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+    allocations = 0;
+    Frames(3);
+    int counted = allocations;
+    EXPECT_EQ(counted, 0);
 }
 
 TEST_F(CameraTest, FlamesFlickerWithoutGoingOut)
