@@ -40,7 +40,10 @@ const std::vector<Ref<ScreenEffect>>& AuthoredEffects(int renderer)
     static const std::vector<Ref<ScreenEffect>> none;
     if (renderer <= 0)
         return none;
-    static const auto lists = Resources::Load<ScreenEffectLists>("Config/CameraRenderers");
+    static Weak<ScreenEffectLists> authored;
+    if (!authored)
+        authored = Resources::Load<ScreenEffectLists>("Config/CameraRenderers");
+    auto lists = authored.Lock();
     return lists && renderer < std::ssize(lists->Renderers) ? lists->Renderers[renderer].Effects : none;
 }
 

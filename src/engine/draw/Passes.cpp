@@ -11,7 +11,7 @@ constexpr Rect Unit{0, 0, 1, 1};
 
 const RenderTexture& Fit(Ref<RenderTexture>& texture, int width, int height)
 {
-    if (!texture || texture->Width() != width || texture->Height() != height)
+    if (!texture || !Device::Current().Has(texture->Number()) || texture->Width() != width || texture->Height() != height)
         texture = Make<RenderTexture>(width, height);
     return *texture;
 }

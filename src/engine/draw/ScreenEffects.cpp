@@ -2,6 +2,7 @@
 
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "engine/draw/Device.h"
 #include "engine/draw/Passes.h"
 
 REGISTER_CLASS(Vignette);
@@ -68,8 +69,7 @@ void Wave::Describe(Fields& f)
 static const Texture* PlainNoise()
 {
     static Ref<Texture> noise;
-    static const Device* owner = nullptr;
-    if (owner != &Device::Current()) {
+    if (!noise || !Device::Current().Has(noise->Number())) {
         constexpr int Size = 128;
         std::vector<uint8_t> pixels(Size * Size);
         uint32_t state = 2463534242u;
@@ -80,7 +80,6 @@ static const Texture* PlainNoise()
             pixel = static_cast<uint8_t>(state >> 24);
         }
         noise = Make<Texture>(Size, Size, EPixels::Mask, pixels.data());
-        owner = &Device::Current();
     }
     return noise.Raw();
 }

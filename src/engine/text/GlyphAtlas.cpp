@@ -36,10 +36,8 @@ void GlyphAtlas::Clear()
 uint32_t GlyphAtlas::Revision()
 {
     // Textures live and die with their device.
-    if (_owner != &Device::Current()) {
-        _owner = &Device::Current();
+    if (!_pages.empty() && !Device::Current().Has(_pages.front().Texture->Number()))
         Clear();
-    }
     return _revision;
 }
 

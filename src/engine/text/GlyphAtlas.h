@@ -44,7 +44,6 @@ private:
 
     float _pixelsPerUnit = 2;
     uint32_t _revision = 1;
-    const class Device* _owner = nullptr;
     std::deque<Page> _pages;
     std::unordered_map<uint64_t, Entry> _entries;
 };

@@ -132,6 +132,22 @@ TEST_F(ScreenTest, StacksCamerasByTheirLayers)
     EXPECT_TRUE(LooksLike(Eye->Target->Read(), "stack"));
 }
 
+TEST_F(CameraTest, RendererIndexChoosesAuthoredPasses)
+{
+    auto calls = [&](int index) {
+        Eye->RendererIndex = index;
+        Device::Current().ResetCounts();
+        Screen::Draw();
+        return Device::Current().Counts().Calls;
+    };
+    Window::Close();
+    BuildStreet();
+    int plain = calls(0);
+    for (int index = 1; index <= 5; ++index)
+        EXPECT_GT(calls(index), plain) << index;
+    EXPECT_EQ(calls(99), plain);
+}
+
 TEST_F(CameraTest, FramesInWhichNothingHappensAllocateNothing)
 {
     static int allocations = 0;

@@ -1,0 +1,68 @@
+#include "engine/draw/Packing.h"
+#include "engine/draw/Sprite.h"
+#include "engine/files/Resources.h"
+#include "tests/Game.h"
+
+namespace {
+
+using testing::ElementsAre, testing::HasSubstr;
+
+std::string Png(int width, int height)
+{
+    return Picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 4, 200)}.ToPng();
+}
+
+struct SpriteTest : Game {};
+
+TEST_F(SpriteTest, TakesWhatItsFolderSaysAboutIt)
+{
+    Resources::Give("Room/Lamp.png", Png(40, 80));
+    Resources::Give("Room/Frame.png", Png(40, 40));
+    Resources::Give("Room/sprites.json",
+                    R"({"*": {"PixelsPerUnit": 100, "Pivot": [0.5, 0]}, "Frame": {"PixelsPerUnit": 4, "Border": [8, 4, 8, 4]}})");
+    auto lamp = Resources::Load<Sprite>("Room/Lamp"), frame = Resources::Load<Sprite>("Room/Frame");
+    EXPECT_EQ(lamp->Size, Vec2(0.4f, 0.8f));
+    EXPECT_EQ(lamp->Pivot, Vec2(0.5f, 0));
+    EXPECT_TRUE(lamp->Border.IsEmpty());
+    EXPECT_EQ(frame->Size, Vec2(10, 10));
+    EXPECT_EQ(frame->Pivot, Vec2(0.5f, 0));
+    EXPECT_EQ(frame->Border, (Border{2, 1, 2, 1}));
+    EXPECT_EQ(lamp->Texture, frame->Texture); // small pictures share one
+    EXPECT_NE(lamp->Uv, frame->Uv);
+}
+
+TEST_F(SpriteTest, NamesBrokenPicturesAndKeepsQuietAboutMissingOnes)
+{
+    EXPECT_EQ(Resources::Load<Sprite>("Icons/None"), nullptr);
+    EXPECT_THAT(Errors(), testing::IsEmpty());
+    Resources::Give("Icons/Torn.png", Png(32, 32).substr(0, 60));
+    Resources::Give("Icons/Whole.png", Png(32, 32));
+    Resources::Give("Icons/sprites.json", "{");
+    EXPECT_EQ(Resources::Load<Sprite>("Icons/Torn"), nullptr);
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Icons/Torn.png")));
+    EXPECT_EQ(Resources::Load<Sprite>("Icons/Whole")->Size, Vec2(16, 16));
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Icons/sprites")));
+}
+
+TEST(Packing, FillsThePageWithoutOverlaps)
+{
+    constexpr int Size = 256;
+    Packing packing(Size, Size);
+    std::vector<bool> taken(Size * Size);
+    int used = 0;
+    for (int i = 0; i < 400; ++i) {
+        int width = 5 + i * 7 % 23, height = 5 + i * 11 % 19, x = 0, y = 0;
+        if (!packing.Place(width, height, x, y))
+            continue;
+        ASSERT_TRUE(x >= 0 && y >= 0 && x + width <= Size && y + height <= Size);
+        for (int v = y; v < y + height; ++v)
+            for (int u = x; u < x + width; ++u) {
+                ASSERT_FALSE(taken[v * Size + u]);
+                taken[v * Size + u] = true;
+            }
+        used += width * height;
+    }
+    EXPECT_GT(used, Size * Size * 8 / 10);
+}
+
+} // namespace
