@@ -47,6 +47,21 @@ const std::vector<Ref<ScreenEffect>>& AuthoredEffects(int renderer)
     return lists && renderer < std::ssize(lists->Renderers) ? lists->Renderers[renderer].Effects : none;
 }
 
+// In files a mask is a list of names.
+void DescribeMask(Fields& f, const char* name, uint32_t& mask)
+{
+    std::vector<std::string> layers;
+    for (int layer = 0; layer < 32; ++layer)
+        if (mask >> layer & 1 && !Layers::Name(layer).empty())
+            layers.emplace_back(Layers::Name(layer));
+    f(name, layers);
+    if (!f.IsReading())
+        return;
+    mask = 0;
+    for (auto& layer : layers)
+        mask |= Layers::Mask(layer);
+}
+
 bool Sees(uint32_t mask, const Component& component)
 {
     return mask >> component.Owner().Raw()->Layer() & 1;
@@ -223,6 +238,8 @@ void Camera::Describe(Fields& f)
     Component::Describe(f);
     f("OrthographicSize", OrthographicSize);
     f("BackgroundColor", BackgroundColor);
+    DescribeMask(f, "CullingMask", CullingMask);
+    DescribeMask(f, "VolumeMask", VolumeMask);
     f("Depth", Depth);
     f("IsOverlay", IsOverlay);
     f("Stack", Stack);

@@ -3,6 +3,7 @@
 #include "engine/base/Vectors.h"
 #include "engine/draw/Texture.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Layers.h"
 
 #include <memory>
 
@@ -15,7 +16,8 @@ class Camera : public Component
 public:
     float OrthographicSize = 5; // half the height of what it sees, in units
     Color BackgroundColor{0, 0, 0, 1};
-    uint32_t CullingMask = ~0u; // layers of objects it draws, and of lights that shine
+    // Layers of objects it draws, and of lights that shine. The canvas has a camera of its own.
+    uint32_t CullingMask = ~(1u << Layers::UI);
     uint32_t VolumeMask = 1;    // layers of volumes whose passes it takes
     // Among several on the screen, later ones cover earlier ones.
     int Depth = 0;

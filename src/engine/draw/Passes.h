@@ -2,8 +2,6 @@
 
 #include "engine/draw/Device.h"
 
-class Light2D;
-
 // A picture on its way to the screen, and the passes over all of it. Each pass reads what the one before left.
 class Passes
 {
@@ -20,7 +18,7 @@ public:
     // The radius is in parts of the picture's height.
     void Blur(float radius);
 
-    // Multiplies the picture by its lights: the ambient one, and what `drawLights` adds to it.
+    // Multiplies the picture by its lights: the one that is everywhere, and those of single lamps.
     void Light(Color ambient, std::span<const DrawCall> lights, std::span<const Vertex> corners, Rect view);
 
     // Brings the picture to where it belongs: a texture, or 0 for the screen.

@@ -32,8 +32,6 @@ const std::vector<Renderer*>& Renderer::Running()
     return renderers;
 }
 
-Renderer::Renderer() : SortingLayer(SortingLayers::Find("Default")) {}
-
 void Renderer::SetSortingLayer(std::string_view name)
 {
     SortingLayer = SortingLayers::Find(name);

@@ -8,11 +8,10 @@
 class Renderer : public Component
 {
 public:
-    int SortingLayer; // a name's place: see SortingLayers.h
+    int SortingLayer = 0; // a name's place: see SortingLayers.h
     int SortingOrder = 0;
     Ref<class Material> Material; // none: plain
 
-    Renderer();
     void SetSortingLayer(std::string_view name);
     // A copy of the material that only this one uses, for changing its values.
     Ref<class Material> OwnMaterial();

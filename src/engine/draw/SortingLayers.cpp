@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr std::string_view Names[] = {"Background", "Default", "Front", "UI"};
-constexpr int Default = 1;
+constexpr std::string_view Names[] = {"Default", "Front", "UI"};
+constexpr int Default = 0;
 
 } // namespace
 
