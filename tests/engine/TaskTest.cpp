@@ -91,6 +91,7 @@ TEST_F(TaskTest, StartsAtOnceAndResumesInOrder)
     {
         Task<> Act(std::string name, Wait::EPhase phase)
         {
+            co_await Until([] { return true; }); // costs no frame
             Say(name);
             co_await FrameWait(phase);
             Say(name + "!");

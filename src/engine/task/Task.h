@@ -146,6 +146,8 @@ public:
     void await_suspend(std::coroutine_handle<> task);
     void await_resume()
     {
+        if (!_task)
+            return; // what it waits for was there already
         _task->Enter();
         if (_failure)
             std::rethrow_exception(_failure);
