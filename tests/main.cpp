@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+#include <filesystem>
+
 // The software graphics driver leaks a little, and once it is unloaded the leak checker can't tell that it was the
 // driver: so nothing is ever unloaded in the tests.
 extern "C" int dlclose(void*) { return 0; }
@@ -11,5 +14,14 @@ std::string SourceFolder() { return SOURCE_FOLDER; }
 int main(int argc, char** argv)
 {
     testing::InitGoogleMock(&argc, argv);
-    return RUN_ALL_TESTS();
+
+    // Several runs may go on at once: each has a folder of its own for what it writes.
+    std::string folder = std::filesystem::temp_directory_path() / "hollowmere_tests_XXXXXX";
+    if (!mkdtemp(folder.data()))
+        return 1;
+    for (auto* name : {"TMPDIR", "TEST_TMPDIR", "HOLLOWMERE_HOME"})
+        setenv(name, folder.c_str(), 1);
+    int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
+    return result;
 }
