@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -21,6 +22,8 @@ struct Program
 struct Surface
 {
     GLuint Texture = 0, Frame = 0; // the frame of those that are drawn into
+    bool HasSmaller = false;       // copies of half and a quarter of the size, for pictures that are drawn small
+    bool IsChanged = false;        // since those were made
 };
 
 GLuint Compile(GLenum kind, const std::string& source)
@@ -68,6 +71,7 @@ private:
     size_t _quads = 0; // for which there are indices
     GLint _maximumSize = 2048;
     bool _isScreen = true;
+    GLuint _frame = 0;
     int _width = 0, _height = 0; // of the target
 };
 
@@ -123,14 +127,15 @@ uint32_t OpenGlDevice::CreateTexture(int width, int height, EPixels kind, bool i
     auto& surface = _surfaces[number];
     glGenTextures(1, &surface.Texture);
     glBindTexture(GL_TEXTURE_2D, surface.Texture);
+    surface.HasSmaller = kind == EPixels::Color && !isTarget && std::min(width, height) >= 4;
     if (kind == EPixels::Color) {
-        glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+        glTexStorage2D(GL_TEXTURE_2D, surface.HasSmaller ? 3 : 1, GL_RGBA8, width, height);
     } else {
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width, height);
         for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
     }
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, surface.HasSmaller ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -142,7 +147,8 @@ uint32_t OpenGlDevice::CreateTexture(int width, int height, EPixels kind, bool i
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, _frame); // texts may need a new page while a camera draws
+    surface.IsChanged = true;
     if (!isTarget) {
         glDeleteFramebuffers(1, &surface.Frame);
         surface.Frame = 0;
@@ -158,6 +164,7 @@ void OpenGlDevice::UpdateTexture(uint32_t texture, EPixels kind, int x, int y, i
     glBindTexture(GL_TEXTURE_2D, found->second.Texture);
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, kind == EPixels::Color ? GL_RGBA : GL_RED, GL_UNSIGNED_BYTE,
                     pixels);
+    found->second.IsChanged = true;
 }
 
 void OpenGlDevice::DeleteTexture(uint32_t texture)
@@ -177,7 +184,8 @@ void OpenGlDevice::SetTarget(uint32_t texture, int width, int height)
     _isScreen = found == _surfaces.end();
     _width = width;
     _height = height;
-    glBindFramebuffer(GL_FRAMEBUFFER, _isScreen ? 0 : found->second.Frame);
+    _frame = _isScreen ? 0 : found->second.Frame;
+    glBindFramebuffer(GL_FRAMEBUFFER, _frame);
     glViewport(0, 0, width, height);
 }
 
@@ -242,7 +250,10 @@ void OpenGlDevice::Bind(const DrawCall& call)
     for (int i = 0; i < call.TextureCount; ++i) {
         auto found = _surfaces.find(call.Textures[i]);
         glActiveTexture(GL_TEXTURE0 + i);
-        glBindTexture(GL_TEXTURE_2D, found == _surfaces.end() ? _surfaces[0].Texture : found->second.Texture);
+        auto& surface = found == _surfaces.end() ? _surfaces[0] : found->second;
+        glBindTexture(GL_TEXTURE_2D, surface.Texture);
+        if (std::exchange(surface.IsChanged, false) && surface.HasSmaller)
+            glGenerateMipmap(GL_TEXTURE_2D);
     }
     glActiveTexture(GL_TEXTURE0);
 }

@@ -54,10 +54,11 @@ vec2 TexelSize() { return 1.0 / vec2(textureSize(pictures[0], 0)); }
 constexpr const char* ManyTextures = R"(
 vec4 Texel(vec2 p)
 {
-    if (slot == 0u) return textureLod(pictures[0], p, 0.0);
-    if (slot == 1u) return textureLod(pictures[1], p, 0.0);
-    if (slot == 2u) return textureLod(pictures[2], p, 0.0);
-    return textureLod(pictures[3], p, 0.0);
+    vec2 dx = dFdx(uv), dy = dFdy(uv); // neighbours may read another texture
+    if (slot == 0u) return textureGrad(pictures[0], p, dx, dy);
+    if (slot == 1u) return textureGrad(pictures[1], p, dx, dy);
+    if (slot == 2u) return textureGrad(pictures[2], p, dx, dy);
+    return textureGrad(pictures[3], p, dx, dy);
 }
 vec2 TexelSize()
 {

@@ -12,7 +12,9 @@ namespace {
 
 constexpr int PageSize = 2048;
 constexpr int LargestShared = 640; // what is longer gets its own texture
-constexpr int Margin = 2;          // the edge goes on around each picture, so that no neighbour shines in
+// The edge goes on around each picture, so that no neighbour shines in. Sizes are multiples of it: then this also holds
+// where pictures are drawn small, from the texture's quarter-sized copy.
+constexpr int Margin = 4;
 
 Vec2 SizeOf(int width, int height, float pixelsPerUnit)
 {
@@ -43,11 +45,12 @@ Ref<Texture> FindRoom(int width, int height, int& x, int& y)
 
 Picture WithMargin(const Picture& picture)
 {
-    Picture result{picture.Width + 2 * Margin, picture.Height + 2 * Margin, {}};
+    auto framed = [](int size) { return (size + 3 * Margin - 1) / Margin * Margin; };
+    Picture result{framed(picture.Width), framed(picture.Height), {}};
     result.Pixels.resize(static_cast<size_t>(result.Width) * result.Height * 4);
     auto* to = result.Pixels.data();
-    for (int y = -Margin; y < picture.Height + Margin; ++y)
-        for (int x = -Margin; x < picture.Width + Margin; ++x, to += 4)
+    for (int y = -Margin; y < result.Height - Margin; ++y)
+        for (int x = -Margin; x < result.Width - Margin; ++x, to += 4)
             std::copy_n(picture.At(std::clamp(x, 0, picture.Width - 1), std::clamp(y, 0, picture.Height - 1)), 4, to);
     return result;
 }

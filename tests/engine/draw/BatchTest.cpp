@@ -53,6 +53,7 @@ struct BatchTest : testing::Test
         auto& device = Device::Current();
         device.SetTarget(Target->Number(), Target->Width(), Target->Height());
         device.Clear(paper);
+        Make<Texture>(8, 8); // a texture that is made meanwhile changes nothing
         Batch.Draw(View);
         return Target->Read();
     }
@@ -92,6 +93,25 @@ TEST_F(BatchTest, DrawsEveryKindOfQuad)
     Batch.Add({.Mesh = window, .Texture = Lantern->Texture.Raw(), .Clip = {264, 10, 32, 40}});
 
     EXPECT_TRUE(LooksLike(Finish(), "quads"));
+}
+
+// Fine patterns that are drawn small turn into their mean colour instead of a shimmer; also where textures are mixed.
+TEST_F(BatchTest, DrawsSmallWithoutShimmer)
+{
+    Picture fine{64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)};
+    for (int i = 0; i < 64 * 64; ++i)
+        if ((i + i / 64) % 2)
+            std::fill_n(&fine.Pixels[i * 4], 3, 0);
+    auto onPage = Sprite::From(fine), alone = Make<Sprite>(Make<Texture>(fine));
+    for (auto& sprite : {onPage, alone}) {
+        auto& mesh = Kept.emplace_back();
+        Meshes::AddSprite(mesh, *sprite, {Kept.size() * 20.0f, 20, 8, 8});
+        Batch.Add({.Mesh = mesh, .Texture = sprite->Texture.Raw()});
+    }
+    auto picture = Finish();
+    for (int x : {40, 80})
+        for (int i = 0; i < 16; ++i)
+            EXPECT_NEAR(picture.At(x + i, 360 - 41 - i)[0], 127, 8) << x << ", " << i;
 }
 
 TEST_F(BatchTest, DrawsEveryMaterial)
