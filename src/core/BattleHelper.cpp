@@ -1,5 +1,149 @@
 #include "core/BattleHelper.h"
 
-#include "engine/base/Random.h"
+#include "battle/BattleFightContent.h"
+#include "battle/BattleRole.h"
+#include "core/GameWorld.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "events/BranchContent.h"
+#include "events/MapEventHelper.h"
+#include "map/BaseAI.h"
+#include "map/BattleMapContent.h"
+#include "map/HeroRoleModel.h"
+#include "map/MapNodeElement.h"
+#include "map/NpcRoleModel.h"
+#include "model/GameWorldRecord.h"
+#include "model/RoleData.h"
+#include "model/UnitRecordData.h"
+#include "skills/SpecialityHelper.h"
+#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
 
-int32_t BattleHelper::RandomRange(int32_t min, int32_t max) { return Random::General().Range(min, max); }
+Ref<GameWorldRecord> BattleHelper::Record()
+{
+    return GameWorld::HasInstance() ? GameWorld::Instance()->WorldRecord.Lock() : nullptr;
+}
+
+Ref<BattlePlayerRole> BattleHelper::HeroInfo()
+{
+    auto record = Record();
+    return record ? record->HeroRole : nullptr;
+}
+
+Ref<HeroRoleData> BattleHelper::HeroData()
+{
+    if (!GameWorld::HasInstance())
+        return UICreateCharacterPanel::HasInstance() ? UICreateCharacterPanel::Instance()->CreateRoleData : nullptr;
+    auto hero = HeroInfo();
+    return hero ? hero->HeroData() : nullptr;
+}
+
+Ref<HeroRoleModel> BattleHelper::MapHero()
+{
+    auto record = Record();
+    return record ? record->HeroModel.Lock() : nullptr;
+}
+
+Ref<BattleMapContent> BattleHelper::MapContent()
+{
+    return GameWorld::HasInstance() ? GameWorld::Instance()->MapContent : nullptr;
+}
+
+Ref<BattleFightContent> BattleHelper::FightContent()
+{
+    return GameWorld::HasInstance() ? GameWorld::Instance()->FightContent : nullptr;
+}
+
+int32_t BattleHelper::RandomRange(int32_t min, int32_t max)
+{
+    auto record = Record();
+    return (record ? record->Random : Random::General()).Range(min, max);
+}
+
+Ref<NpcRoleModel> BattleHelper::GetTarNpcModel(const std::string& key)
+{
+    if (auto map = MapContent())
+        for (auto& npc : map->GetAllNpc())
+            if (npc->CurrentRecordData && npc->CurrentRecordData->Key == key)
+                return npc;
+    Log::Error("未通过名称找到对应Npc：" + key);
+    return nullptr;
+}
+
+Ref<MapNodeElement> BattleHelper::GetTarNode(const std::string& key)
+{
+    if (auto map = MapContent())
+        for (auto& node : map->GetAllNode())
+            if (node->Key == key)
+                return node;
+    Log::Error("未通过名称找到对应Node：" + key);
+    return nullptr;
+}
+
+Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction>>> options, Ref<MapUnitElement> element)
+{
+    if (!options)
+        co_return;
+    for (size_t i = 0; i < options->size(); ++i) {
+        if (!element)
+            continue;
+        auto option = (*options)[i];
+        if (!option)
+            Log::Error(element->Name() + "的配置为空" + ToText(i));
+        else if (GameWorld::Instance()->GameworldState == element->RunWorldState)
+            co_await option->Enter(element, true);
+    }
+    if (auto npc = element ? element->Npc() : nullptr)
+        co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, npc->NpcData());
+}
+
+Task<> BattleHelper::TriggerOpts(std::vector<Ref<IOptionFunction>> options, Ref<MapUnitElement> element)
+{
+    return TriggerOpts(std::make_shared<std::vector<Ref<IOptionFunction>>>(std::move(options)), std::move(element));
+}
+
+Task<> BattleHelper::TriggerOpts(std::vector<Ref<BaseOption>> options, Ref<MapUnitElement> element)
+{
+    return TriggerOpts(std::vector<Ref<IOptionFunction>>(options.begin(), options.end()), std::move(element));
+}
+
+bool BattleHelper::TriggerChecks(const std::vector<Ref<BaseBranchCheck>>& checks, const Ref<MapUnitElement>& element)
+{
+    return MapEventHelper::IsReach(checks, element);
+}
+
+Task<> BattleHelper::OnTrigger(Ref<MapUnitElement> element, ETriggerType type)
+{
+    try {
+        if (auto node = element->Node()) {
+            co_await node->OnTriggerEvent(type);
+        } else if (auto npc = element->Npc()) {
+            if (npc->LinkData && npc->LinkData->ModelData)
+                co_await MapEventHelper::OnTriggerEvent(npc->LinkData->ModelData->Triggers, type, element);
+            if (type == ETriggerType::PlotChange && npc->AI)
+                npc->AI->TriggerRecordSign();
+            if (type == ETriggerType::Reached)
+                co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, npc->NpcData());
+        }
+    } catch (const std::exception& failure) {
+        Log::Exception(failure);
+    }
+}
+
+Task<> BattleHelper::OnTriggerStagePoint(Ref<MapUnitElement> element, int addvalue)
+{
+    if (auto node = element->Node(); node && node->NodeData && node->NodeData->MapEventData)
+        co_await MapEventHelper::OnTriggerStagePointEvent(node->NodeData->MapEventData->Triggers, addvalue, element);
+    else if (auto npc = element->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
+        co_await MapEventHelper::OnTriggerStagePointEvent(npc->LinkData->ModelData->Triggers, addvalue, element);
+}
+
+Task<> BattleHelper::Action(Ref<BranchContent> content)
+{
+    if (!Record())
+        co_return;
+    if (auto hero = MapHero())
+        hero->EnterState(EMapRoleState::Idle, true);
+    co_await Seconds(0.4f);
+    co_await UIMapEventPanel::Instance()->Open(content);
+}

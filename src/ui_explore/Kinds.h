@@ -2,6 +2,10 @@
 
 #include "engine/base/Enum.h"
 
+// Which page of the menu is open.
+enum class MainPageType { None, CharacterInfo, SkillInfo, ClueInfo };
+BOOST_DESCRIBE_ENUM(MainPageType, None, CharacterInfo, SkillInfo, ClueInfo)
+
 // What a bubble over somebody's head shows.
 enum class EDialogBoxType { Dialog, Expression };
 BOOST_DESCRIBE_ENUM(EDialogBoxType, Dialog, Expression)

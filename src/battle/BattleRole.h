@@ -1,0 +1,55 @@
+#pragma once
+
+#include "battle/BattleActionData.h"
+#include "skills/Kinds.h"
+
+class HeroRoleData;
+class NpcRoleData;
+class RoleData;
+class RoleModel;
+
+// A role as it fights. The investigator and NPCs keep theirs on the map too, where effects act on it.
+class BattleRole : public Object
+{
+public:
+    BattleRole();
+
+    Ref<RoleData> Data;
+    Weak<RoleModel> Model;
+    Ref<BattlePlanActionData> CurrentPlanActionData;
+    bool IsActionDecision = false;
+    Ref<BattleActiveBehaviorData> CurrentBehaviourData;
+    Ref<BattleDefenseActionData> CurrentDefenseData;
+    Ref<DiceResultData> RollConDice;
+    Ref<DiceResultData> RollAgiDice;
+    Ref<DiceResultData> RollPowDice;
+    std::vector<Ref<BattleSkillData>> Skills;
+    bool IsHero = true;
+    int32_t PositionInBattle = -1;
+
+    virtual void Install() {}
+    virtual bool IsAlly() const { return IsHero; }
+    virtual bool IsDeath() const { return false; }
+    virtual Task<> SetLiftState(ELifeState) { return {}; }
+    virtual Task<> SetAbnormalState(EAbnormalState) { return {}; }
+    virtual Task<> TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
+    // The item is gone: whoever was about to use it is not any more.
+    virtual void ClearBattleItemUsage(const Ref<ItemData>&) {}
+};
+
+class BattlePlayerRole final : public BattleRole
+{
+public:
+    Ref<HeroRoleData> HeroData() const;
+    void SetHeroData(const Ref<HeroRoleData>& data);
+};
+
+class BattleNpcRole final : public BattleRole
+{
+public:
+    BattleNpcRole() { IsHero = false; }
+
+    using BattleRole::Install;
+    void Install(const Ref<RoleData>& data);
+    Ref<NpcRoleData> NpcData() const;
+};

@@ -1,0 +1,14 @@
+#include "events/BaseBranchCheck.h"
+
+#include "engine/base/Text.h"
+#include "engine/data/Fields.h"
+
+std::string BaseBranchCheck::GetKey()
+{
+    return _key.empty() ? ToText(Identity()) : _key;
+}
+
+void BaseBranchCheck::Describe(Fields& f)
+{
+    f("_key", _key);
+}

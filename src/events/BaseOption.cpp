@@ -1,0 +1,71 @@
+#include "events/BaseOption.h"
+
+#include "core/BattleHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/data/Fields.h"
+#include "map/HeroRoleModel.h"
+#include "map/NpcRoleModel.h"
+#include "model/GameWorldRecord.h"
+
+namespace {
+
+// Several lists may hold the hero at once, and a list inside a step frees him early; the next step takes him again.
+class HeroStandsStill
+{
+public:
+    explicit HeroStandsStill(Ref<MapUnitElement> element)
+        : _element(std::move(element)), _record(BattleHelper::Record()), _hero(BattleHelper::MapHero())
+    {
+        if (_record)
+            _record->CurrentTriggerNode = _element;
+        if (_hero && _hero->CurrentPlayerState == EPlayerState::None)
+            _hero->CurrentPlayerState = EPlayerState::Action;
+    }
+    ~HeroStandsStill()
+    {
+        if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
+            _hero->CurrentPlayerState = EPlayerState::None;
+        if (_record && _record->CurrentTriggerNode == _element)
+            _record->CurrentTriggerNode = nullptr;
+    }
+    HeroStandsStill(const HeroStandsStill&) = delete;
+
+private:
+    Ref<MapUnitElement> _element;
+    Ref<GameWorldRecord> _record;
+    Ref<HeroRoleModel> _hero;
+};
+
+} // namespace
+
+Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
+{
+    if (!element)
+        co_return;
+    std::optional<HeroStandsStill> still;
+    if (isBlock)
+        still.emplace(element);
+    try {
+        co_await Run(element);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure);
+    }
+}
+
+std::string BaseOption::GetKey()
+{
+    return _baseKey.empty() ? ToText(Identity()) : _baseKey;
+}
+
+Ref<BaseRoleModel> BaseOption::GetRole(const std::string& npcKey)
+{
+    if (npcKey.empty())
+        return BattleHelper::MapHero();
+    return BattleHelper::GetTarNpcModel(npcKey);
+}
+
+void BaseOption::Describe(Fields& f)
+{
+    f("_baseKey", _baseKey);
+}

@@ -1,0 +1,39 @@
+#include "events/EventData.h"
+
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "events/SkillContent.h"
+#include "tags/TagsConfig.h"
+
+REGISTER_CLASS(TriggerEvent);
+REGISTER_CLASS(EventData);
+
+std::string TriggerEvent::Key() const
+{
+    return ToText(Identity());
+}
+
+void TriggerEvent::Describe(Fields& f)
+{
+    f("Type", Type);
+    f("NpcTriggerType", NpcTriggerType);
+    f("Distance", Distance);
+    f("IsContinued", IsContinued);
+    f("StagePointChangeType", StagePointChangeType);
+    f("StagePointChangeValue", StagePointChangeValue);
+    f("Checks", Checks);
+    f("Funcs", Funcs);
+}
+
+EventData::EventData() : Tags(Make<TagsConfig>()) {}
+
+void EventData::Describe(Fields& f)
+{
+    f("Tags", Tags);
+    f("Triggers", Triggers);
+    f("ClickEventName", ClickEventName);
+    f("ClickEventDes", ClickEventDes);
+    f("ClickChecks", ClickChecks);
+    f("ClickEventContents", ClickEventContents);
+    f("SkillContents", SkillContents);
+}

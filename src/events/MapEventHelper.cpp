@@ -1,0 +1,11 @@
+#include "events/MapEventHelper.h"
+
+Task<> MapEventHelper::OnTriggerEvent(std::vector<Ref<TriggerEvent>>, ETriggerType, Ref<MapUnitElement>)
+{
+    return {};
+}
+
+Task<> MapEventHelper::OnTriggerStagePointEvent(std::vector<Ref<TriggerEvent>>, int, Ref<MapUnitElement>)
+{
+    return {};
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "battle/Kinds.h"
+#include "engine/base/OrderedMap.h"
+#include "events/IOptionFunction.h"
+#include "model/Kinds.h"
+
+#include <vector>
+
+// What a check is rolled on, and what follows from it.
+struct TrackInfoData
+{
+    // Of the button; without one it is named after the skill or attribute.
+    std::string Des;
+    EExploreSkill CheckSkill = EExploreSkill::None;
+    EHeroAttribute CheckAttr = EHeroAttribute::None;
+    EDiceResult CheckDifficulty = EDiceResult::None;
+    std::vector<Ref<IOptionFunction>> SuccessOpts;
+    std::vector<Ref<IOptionFunction>> FailOpts;
+
+    void Describe(Fields& f);
+};
+
+// A check that a unit offers. Its lasting number is the key by which the unit remembers that it was used.
+class SkillContent final : public Object
+{
+public:
+    std::string OtherDes;
+    bool IsDouble = false;
+    std::vector<Ref<IBranchCheck>> Checks;
+    bool IgnoreGreatResult = true;
+    bool CanUseLuck = false;
+    TrackInfoData TrackData;
+    OrderedMap<EDiceResult, std::vector<Ref<IOptionFunction>>> ResultFuncs;
+
+    bool CheckCondition(const Ref<MapUnitElement>& element) const;
+    // Whether it is used up on this unit.
+    bool CheckEnter(const Ref<MapUnitElement>& element) const;
+    Task<> Action(Ref<MapUnitElement> element);
+
+    void Describe(Fields& f) override;
+};

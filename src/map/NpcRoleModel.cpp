@@ -1,0 +1,32 @@
+#include "map/NpcRoleModel.h"
+
+#include "battle/BattleRole.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "events/SkillContent.h"
+#include "map/BaseAI.h"
+#include "model/RoleData.h"
+#include "tags/TagsConfig.h"
+
+REGISTER_CLASS(NPCModelData);
+REGISTER_CLASS(NpcRoleModel);
+
+NPCModelData::NPCModelData() : NpcTags(Make<TagsConfig>()) {}
+
+void NPCModelData::Describe(Fields& f)
+{
+    f("_key", _key);
+    f("PosData", PosData);
+    f("NpcTags", NpcTags);
+    f("Triggers", Triggers);
+    f("ClickEventName", ClickEventName);
+    f("ClickEventDes", ClickEventDes);
+    f("ClickChecks", ClickChecks);
+    f("ImmediateOpts", ImmediateOpts);
+    f("Skills", Skills);
+}
+
+Ref<NpcRoleData> NpcRoleModel::NpcData() const
+{
+    return Role ? Role->NpcData() : nullptr;
+}

@@ -1,0 +1,60 @@
+#include "model/UnitRecordData.h"
+
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+
+REGISTER_CLASS(UnitRecordData);
+REGISTER_CLASS(RoleRecordData);
+
+void MapRecordValue::Describe(Fields& f)
+{
+    f("Key", Key);
+    f("Value", Value);
+    f("Count", Count);
+}
+
+void FXRecordData::Describe(Fields& f)
+{
+    f("Path", Path);
+    f("Type", Type);
+}
+
+void SceneItemRecordData::Describe(Fields& f)
+{
+    f("Index", Index);
+    f("IsActive", IsActive);
+    f("IsCreate", IsCreate);
+}
+
+MapRecordValue* UnitRecordData::Find(const std::string& key)
+{
+    auto found = std::find_if(Records.begin(), Records.end(), [&](auto& record) { return record.Key == key; });
+    return found == Records.end() ? nullptr : &*found;
+}
+
+void UnitRecordData::Describe(Fields& f)
+{
+    f("Key", Key);
+    f("FxRecords", FxRecords);
+    f("CacheActionTime", CacheActionTime);
+    f("CacheCheckDisTime", CacheCheckDisTime);
+    f("IsTriggerEvents", IsTriggerEvents);
+    f("Records", Records);
+    f("SceneItemActive", SceneItemActive);
+    f("DynamicDataMap", DynamicDataMap);
+}
+
+void RoleRecordData::Describe(Fields& f)
+{
+    UnitRecordData::Describe(f);
+    f("Res", Res);
+    f("LastRoomKey", LastRoomKey);
+    f("RecordSigns", RecordSigns);
+    f("IsReachTarget", IsReachTarget);
+    f("IsLoopMove", IsLoopMove);
+    f("IsFindWay", IsFindWay);
+    f("IsPlotMove", IsPlotMove);
+    f("FindWayPath", FindWayPath);
+    f("CacheFindWayPath", CacheFindWayPath);
+    f("CacheMoveRoom", CacheMoveRoom);
+}

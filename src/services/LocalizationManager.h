@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/MonoSingleton.h"
+#include "engine/base/Event.h"
+#include "services/Kinds.h"
+
+// The texts of the game in the player's language.
+class LocalizationManager final : public MonoSingleton<LocalizationManager>
+{
+public:
+    ELanguageType CurrentLanguage = ELanguageType::SimpleChinese;
+    Event<> LanguageModifiers;
+
+    void ChangeLanguege(ELanguageType language);
+    // A key without a text is its own text, so callers may pass either.
+    std::string GetValue(const std::string& key) const;
+    // Puts names and colours in the place of the tags of a text.
+    std::string GetFinalValue(const std::string& text) const;
+};

@@ -1,0 +1,9 @@
+#include "tags/TagsConfig.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(TagsConfig);
+
+void TagsConfig::GetOption(const Ref<MapUnitElement>&, std::vector<OptionViewData>&) {}
+void TagsConfig::GetAwakenOption(const Ref<MapUnitElement>&, std::vector<OptionViewData>&) {}
+void TagsConfig::TriggerTag(bool, const Ref<MapUnitElement>&, const Ref<MapUnitElement>&) {}

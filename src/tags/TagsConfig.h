@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/OperationViewData.h"
+
+class MapUnitElement;
+
+// What can be done with a unit beyond its own script: it can be stolen from, talked to, broken open.
+class TagsConfig final : public Object
+{
+public:
+    // Add the buttons of the tags to a menu: all that are offered, or those that are left after one was used.
+    void GetOption(const Ref<MapUnitElement>& element, std::vector<OptionViewData>& options);
+    void GetAwakenOption(const Ref<MapUnitElement>& element, std::vector<OptionViewData>& options);
+    // Somebody touches the unit.
+    void TriggerTag(bool isHero, const Ref<MapUnitElement>& element, const Ref<MapUnitElement>& target);
+};

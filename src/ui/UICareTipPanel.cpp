@@ -1,0 +1,10 @@
+#include "ui/UICareTipPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UICareTipPanel);
+
+Task<> UICareTipPanel::Run()
+{
+    return {};
+}

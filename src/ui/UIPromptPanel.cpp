@@ -1,0 +1,5 @@
+#include "ui/UIPromptPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UIPromptPanel);

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/PrefabSingleton.h"
+
+// A place for messages that nothing uses yet.
+class UIPromptPanel : public PrefabSingleton<UIPromptPanel>
+{
+public:
+    static constexpr const char* ResKey = "UI/Prefabs/UIPromptMessagePanel/UIPromptPanel";
+};

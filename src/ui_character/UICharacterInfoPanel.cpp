@@ -1,0 +1,17 @@
+#include "ui_character/UICharacterInfoPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UICharacterInfoPanel);
+
+void UICharacterInfoPanel::Open(const Ref<NpcRoleModel>& model) {}
+void UICharacterInfoPanel::Open(const Ref<HeroRoleData>& data, MainPageType type, bool isEnter, bool isFromLib) {}
+
+void UICharacterInfoPanel::Close()
+{
+    IsOpen = false;
+}
+
+void UICharacterInfoPanel::FreshData() {}
+void UICharacterInfoPanel::FreshRoleMessage(const Ref<RoleData>& data) {}
+void UICharacterInfoPanel::UpdateCurrentItemShow(const Ref<ItemData>& item) {}

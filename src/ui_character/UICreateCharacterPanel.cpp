@@ -1,0 +1,17 @@
+#include "ui_character/UICreateCharacterPanel.h"
+
+#include "engine/data/Classes.h"
+#include "model/RoleData.h"
+
+REGISTER_CLASS(UICreateCharacterPanel);
+
+void UICreateCharacterPanel::Open(const Ref<HeroRoleData>& data)
+{
+    CreateRoleData = data ? data : Make<HeroRoleData>();
+    IsOver = true;
+}
+
+void UICreateCharacterPanel::Close()
+{
+    IsOpen = false;
+}

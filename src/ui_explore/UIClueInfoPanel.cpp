@@ -1,0 +1,12 @@
+#include "ui_explore/UIClueInfoPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UIClueInfoPanel);
+
+void UIClueInfoPanel::Open(const Ref<HeroRoleData>& hero) {}
+
+void UIClueInfoPanel::Close()
+{
+    IsOpen = false;
+}

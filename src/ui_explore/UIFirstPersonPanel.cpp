@@ -1,0 +1,18 @@
+#include "ui_explore/UIFirstPersonPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UIFirstPersonPanel);
+
+Task<> UIFirstPersonPanel::ShowPanel(Ref<Template> res)
+{
+    return {};
+}
+
+Task<> UIFirstPersonPanel::ClosePanel()
+{
+    IsOpen = false;
+    return {};
+}
+
+void UIFirstPersonPanel::PlayBgm() {}
