@@ -39,9 +39,8 @@ void Renderer::SetSortingLayer(std::string_view name)
 
 Ref<Material> Renderer::OwnMaterial()
 {
-    if (!Material || !_ownsMaterial)
-        Material = Material ? Make<class Material>(*Material) : Make<class Material>();
-    _ownsMaterial = true;
+    if (!Material || Material != _ownMaterial)
+        Material = _ownMaterial = Material ? Make<class Material>(*Material) : Make<class Material>();
     return Material;
 }
 

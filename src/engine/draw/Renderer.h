@@ -29,5 +29,5 @@ protected:
     Drawing Begin(const Mesh& mesh) const;
 
 private:
-    bool _ownsMaterial = false;
+    Ref<class Material> _ownMaterial;
 };
