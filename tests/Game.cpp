@@ -4,6 +4,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/files/SaveFiles.h"
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
 
@@ -43,6 +44,8 @@ Game::~Game()
     Singletons::DestroyAll();
     Scene::Close();
     Tasks::Close();
+    SaveFiles::Close();
+    Log::DeliverFromThreads();
     Span::SetCurrent(nullptr);
     EXPECT_THAT(Errors(), testing::IsEmpty());
     Log::Lines().Remove(_listener);
@@ -56,8 +59,10 @@ Game::~Game()
 
 void Game::Frames(int count)
 {
-    while (count-- > 0)
+    while (count-- > 0) {
+        SaveFiles::Flush(); // however slow the disk is, a frame of the test is long enough
         Frame::Step(0.02f);
+    }
 }
 
 void Game::Until(const std::function<bool()>& condition, float seconds)

@@ -10,6 +10,7 @@
 #include "engine/files/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/input/SystemInput.h"
+#include "engine/files/SaveFiles.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
@@ -34,6 +35,7 @@ void Handle(const SDL_Event& event)
         isPaused = true;
         Application::Paused().Raise();
         Preferences::Flush();
+        SaveFiles::Flush();
         break;
     case SDL_APP_DIDENTERFOREGROUND:
         isPaused = false;
@@ -93,6 +95,7 @@ void Application::Close()
     Mixer::Close();
     Http::Close();
     Preferences::Close();
+    SaveFiles::Close();
     Window::Close();
     Log::CloseFile();
 }

@@ -17,7 +17,7 @@ Value FieldWriter::Write(Object& object)
 
 Value FieldWriter::WriteWhole(const Ref<Object>& object)
 {
-    return WriteOwned(object, nullptr);
+    return object ? WriteOwned(object, nullptr) : Value();
 }
 
 int32_t FieldWriter::NumberOf(const Ref<Object>& object)

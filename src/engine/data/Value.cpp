@@ -12,7 +12,7 @@
 namespace {
 
 constexpr size_t MaxDepth = 200;
-constexpr size_t MaxCount = 8'000'000;
+constexpr size_t MaxCount = 4'000'000;
 
 // Takes what the parser finds and puts it in its place.
 class Builder : public nlohmann::json_sax<nlohmann::json>
@@ -87,10 +87,20 @@ private:
     size_t _count = 0;
 };
 
+// Whatever the game holds, what is written can be read again: so broken bytes and endless numbers are mended here.
 void PrintText(const std::string& text, std::string& out)
 {
     out += '"';
-    for (unsigned char c : text)
+    for (size_t i = 0; i < text.size(); ++i) {
+        const unsigned char c = text[i];
+        if (c >= 0x80) {
+            auto rest = std::string_view(text).substr(i);
+            const bool isBroken = TakeCharacter(rest) == U'\uFFFD';
+            const size_t next = text.size() - rest.size();
+            isBroken ? out.append("\uFFFD") : out.append(text, i, next - i);
+            i = next - 1;
+            continue;
+        }
         switch (c) {
         case '"': out += "\\\""; break;
         case '\\': out += "\\\\"; break;
@@ -106,23 +116,31 @@ void PrintText(const std::string& text, std::string& out)
             } else
                 out += static_cast<char>(c);
         }
+    }
     out += '"';
+}
+
+template <class T>
+void PrintNumber(T value, std::string& out)
+{
+    char text[40];
+    out.append(text, std::to_chars(text, text + sizeof text, value).ptr);
 }
 
 void PrintReal(double value, std::string& out)
 {
-    if (!std::isfinite(value)) {
-        out += value > 0 ? "1e999" : value < 0 ? "-1e999" : "null";
+    if (std::isnan(value)) {
+        out += "null";
         return;
     }
-    char text[40];
-    bool isFloat = static_cast<double>(static_cast<float>(value)) == value;
-    auto end = isFloat ? std::to_chars(text, text + sizeof text, static_cast<float>(value)).ptr
-                       : std::to_chars(text, text + sizeof text, value).ptr;
-    std::string_view written(text, end - text);
-    out += written;
+    value = std::clamp(value, -std::numeric_limits<double>::max(), std::numeric_limits<double>::max());
+    const size_t start = out.size();
+    if (std::abs(value) <= std::numeric_limits<float>::max() && static_cast<float>(value) == value)
+        PrintNumber(static_cast<float>(value), out);
+    else
+        PrintNumber(value, out);
     // So that it comes back as the same kind.
-    if (written.find_first_of(".e") == written.npos)
+    if (out.find_first_of(".e", start) == out.npos)
         out += ".0";
 }
 
@@ -133,10 +151,12 @@ public:
 
     void Print(const Value& value)
     {
+        if (++_count > MaxCount)
+            throw Value::Broken("too many values");
         switch (value.Kind()) {
         case Value::EKind::None: _out += "null"; break;
         case Value::EKind::Bool: _out += value.AsBool() ? "true" : "false"; break;
-        case Value::EKind::Int: _out += ToText(value.AsInt()); break;
+        case Value::EKind::Int: PrintNumber(value.AsInt(), _out); break;
         case Value::EKind::Real: PrintReal(value.AsReal(), _out); break;
         case Value::EKind::Text: PrintText(value.AsText(), _out); break;
         case Value::EKind::List: PrintList(value.AsList()); break;
@@ -149,8 +169,7 @@ private:
     {
         // Points and colours stay on one line.
         bool flat = std::all_of(list.begin(), list.end(), [](auto& item) { return item.IsNumber(); });
-        _out += '[';
-        ++_depth;
+        Open('[');
         for (size_t i = 0; i < list.size(); ++i) {
             if (i)
                 _out += flat && _indented ? ", " : ",";
@@ -165,8 +184,7 @@ private:
     }
     void PrintMap(const Value::Map& map)
     {
-        _out += '{';
-        ++_depth;
+        Open('{');
         for (size_t i = 0; i < map.size(); ++i) {
             if (i)
                 _out += ',';
@@ -180,6 +198,12 @@ private:
             NewLine();
         _out += '}';
     }
+    void Open(char bracket)
+    {
+        if (_depth++ == MaxDepth)
+            throw Value::Broken("nested too deeply");
+        _out += bracket;
+    }
     void NewLine()
     {
         if (_indented)
@@ -189,6 +213,7 @@ private:
     std::string& _out;
     bool _indented;
     size_t _depth = 0;
+    size_t _count = 0;
 };
 
 const Value none;

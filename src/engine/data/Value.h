@@ -38,7 +38,8 @@ public:
     Value(Map value) : _content(std::move(value)) {}
 
     static Value Parse(std::string_view text);
-    // Numbers that came from floats are written as the shortest text that reads back the same.
+    // Numbers that came from floats are written as the shortest text that reads back the same. Throws Broken for what
+    // Parse would refuse.
     std::string Print(bool indented = false) const;
 
     EKind Kind() const { return static_cast<EKind>(_content.index()); }

@@ -1,0 +1,267 @@
+#include "engine/files/SaveFiles.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/FieldReader.h"
+#include "engine/data/FieldWriter.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <cstdio>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include <unistd.h>
+
+namespace {
+
+constexpr size_t FileLimit = 64 << 20;
+
+enum class EState { Waiting, Failed, Done };
+using Progress = std::shared_ptr<std::atomic<EState>>;
+
+// Does one thing after the other on a thread of its own.
+class Worker
+{
+public:
+    ~Worker()
+    {
+        {
+            std::lock_guard lock(_mutex);
+            _closing = true;
+        }
+        _changed.notify_all();
+        _thread.join();
+    }
+
+    Progress Do(std::string what, std::function<void()> work)
+    {
+        auto state = std::make_shared<std::atomic<EState>>(EState::Waiting);
+        {
+            std::lock_guard lock(_mutex);
+            _jobs.push_back({std::move(what), std::move(work), state});
+        }
+        _changed.notify_all();
+        return state;
+    }
+
+    void Flush()
+    {
+        std::unique_lock lock(_mutex);
+        _changed.wait(lock, [this] { return _jobs.empty(); });
+    }
+
+private:
+    struct Job
+    {
+        std::string What;
+        std::function<void()> Work;
+        Progress State;
+    };
+
+    static void Run(Job& job)
+    {
+        auto end = EState::Failed;
+        try {
+            job.Work();
+            end = EState::Done;
+        } catch (...) {
+            Log::CurrentException(job.What);
+        }
+        job.Work = nullptr; // what it wrote is freed here, not on the main thread
+        *job.State = end;
+    }
+
+    void Work()
+    {
+        std::unique_lock lock(_mutex);
+        for (;;) {
+            _changed.wait(lock, [this] { return !_jobs.empty() || _closing; });
+            if (_jobs.empty())
+                return;
+            auto& job = _jobs.front(); // stays there, and stays the first, until it is done
+            lock.unlock();
+            Run(job);
+            lock.lock();
+            _jobs.pop_front();
+            _changed.notify_all();
+        }
+    }
+
+    std::mutex _mutex; // guards the jobs
+    std::condition_variable _changed;
+    std::deque<Job> _jobs;
+    bool _closing = false;
+    std::thread _thread{[this] { Work(); }};
+};
+
+std::unique_ptr<Worker> worker;
+
+Progress Do(std::string what, std::function<void()> work)
+{
+    if (!worker)
+        worker = std::make_unique<Worker>();
+    return worker->Do(std::move(what), std::move(work));
+}
+
+Task<bool> EndOf(Progress state)
+{
+    co_await Until([state] { return *state != EState::Waiting; });
+    co_return *state == EState::Done;
+}
+
+std::string Before(const std::string& file)
+{
+    return file + ".old";
+}
+
+// Empty for a missing file; throws for a broken one.
+Value Parse(const std::string& file)
+{
+    auto text = Files::Read(Folders::Player(file), FileLimit);
+    if (!text)
+        return {};
+    auto value = Value::Parse(*text);
+    if (value.Kind() != Value::EKind::Map)
+        throw Value::Broken("no save");
+    return value;
+}
+
+// The file, or the one before it where somebody damaged it.
+Value Read(const std::string& file, bool& isDamaged)
+{
+    try {
+        return Parse(file);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "reading " + file + ", now the one before it");
+        isDamaged = true;
+    }
+    try {
+        return Parse(Before(file));
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "reading " + Before(file));
+        return {};
+    }
+}
+
+void Write(const std::string& file, const std::string& key, Value value)
+{
+    bool isDamaged = false;
+    auto all = Read(file, isDamaged);
+    all.Set(key, std::move(value));
+    auto text = all.Print();
+    if (text.size() > FileLimit)
+        throw std::length_error("too large for a save");
+    auto path = Folders::Player(file), before = Before(path);
+    if (isDamaged)
+        std::rename(path.c_str(), (path + ".broken").c_str()); // perhaps somebody can still mend it by hand
+    else {
+        unlink(before.c_str());
+        [[maybe_unused]] int noFileYet = link(path.c_str(), before.c_str());
+    }
+    Files::Write(path, text);
+}
+
+Value ReadAll(const std::string& file)
+{
+    SaveFiles::Flush();
+    bool isDamaged = false;
+    return Read(file, isDamaged);
+}
+
+// Where a file is, or nowhere: what stands in saves and names may lead anywhere.
+std::string PathOf(const std::string& file)
+{
+    try {
+        return Folders::Player(file);
+    } catch (const std::invalid_argument& refused) {
+        Log::Exception(refused);
+        return "";
+    }
+}
+
+} // namespace
+
+namespace SaveFiles {
+
+Task<bool> Save(std::string file, std::string key, Value value)
+{
+    auto held = std::make_shared<Value>(std::move(value));
+    return EndOf(Do("saving " + file, [file, key = std::move(key), held] { Write(file, key, std::move(*held)); }));
+}
+
+Task<bool> Save(std::string file, std::string key, Ref<Object> object)
+{
+    return Save(std::move(file), std::move(key), FieldWriter(Saved).WriteWhole(object));
+}
+
+Task<bool> SavePicture(std::string file, Picture picture)
+{
+    return EndOf(Do("saving " + file, [file, picture = std::move(picture)] {
+        auto bytes = picture.ToPng();
+        if (bytes.empty())
+            throw std::runtime_error("no picture");
+        Files::Write(Folders::Player(file), bytes);
+    }));
+}
+
+Value Load(const std::string& file, const std::string& key)
+{
+    return ReadAll(file)[key];
+}
+
+Ref<Object> LoadObject(const std::string& file, const std::string& key)
+{
+    auto value = Load(file, key);
+    if (value.Kind() != Value::EKind::Map)
+        return nullptr;
+    FieldReader reader(Saved, file);
+    auto object = reader.ReadWhole(value);
+    reader.Connect();
+    return object;
+}
+
+Picture LoadPicture(const std::string& file)
+{
+    Flush();
+    return Picture::Load(PathOf(file));
+}
+
+bool HasKey(const std::string& file, const std::string& key)
+{
+    return !Load(file, key).IsNone();
+}
+
+bool Exists(const std::string& file)
+{
+    Flush();
+    std::error_code ignored;
+    return std::filesystem::is_regular_file(PathOf(file), ignored);
+}
+
+void Delete(const std::string& path)
+{
+    Do("deleting " + path, [path] {
+        auto full = Folders::Player(path);
+        Files::Delete(full);
+        Files::Delete(Before(full));
+    });
+}
+
+void Flush()
+{
+    if (worker)
+        worker->Flush();
+}
+
+void Close()
+{
+    worker.reset();
+}
+
+} // namespace SaveFiles

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/data/Value.h"
+#include "engine/draw/Picture.h"
+#include "engine/task/Task.h"
+
+// What the player did: values by their keys in named files of the player's folder, and pictures beside them.
+//
+//     Forget(SaveFiles::Save("GameHallData", "HallData", _hall));
+//     _hall = SaveFiles::Load<GameHallData>("GameHallData", "HallData");
+//
+// Saving takes the snapshot at once; a worker writes it. What is asked for later is done later, so files never overtake
+// each other, and the end of the program waits for all of it. A task tells whether the file is on the disk: after any
+// failure, which is in the log, the old file still is. Whatever asks for a file waits for what is being written.
+namespace SaveFiles {
+
+// Numbers, texts, lists and maps. The other keys of the file stay.
+Task<bool> Save(std::string file, std::string key, Value value);
+// An object with all that belongs to it. For a part of the scene see engine/scene/SavedTree.h.
+Task<bool> Save(std::string file, std::string key, Ref<Object> object);
+Task<bool> SavePicture(std::string file, Picture picture);
+
+// Empty for a missing file or key. A file that was damaged from outside is in the log, and the one before it is read.
+Value Load(const std::string& file, const std::string& key);
+// None as well where the object is no T.
+template <class T>
+Ref<T> Load(const std::string& file, const std::string& key);
+Picture LoadPicture(const std::string& file);
+
+bool HasKey(const std::string& file, const std::string& key);
+bool Exists(const std::string& file);
+// A file, or a folder with all that is in it. None is fine. Done in its turn, like all writing.
+void Delete(const std::string& path);
+
+// Waits until everything is on the disk: when the game pauses, for it may never come back.
+void Flush();
+// The same at the end of the program.
+void Close();
+
+Ref<Object> LoadObject(const std::string& file, const std::string& key);
+
+template <class T>
+Ref<T> Load(const std::string& file, const std::string& key)
+{
+    return Cast<T>(LoadObject(file, key));
+}
+
+} // namespace SaveFiles

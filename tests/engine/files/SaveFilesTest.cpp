@@ -1,0 +1,137 @@
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/files/Files.h"
+#include "engine/files/SaveFiles.h"
+#include "tests/Game.h"
+
+#include <filesystem>
+#include <limits>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+class Letter : public Object
+{
+public:
+    std::string Text;
+    Ref<Letter> Next;
+    float Weight = 1;
+    void Describe(Fields& f) override
+    {
+        f("Text", Text);
+        f("Next", Next);
+        f("Weight", Weight);
+    }
+};
+REGISTER_CLASS(Letter);
+
+class SaveFilesTest : public Game
+{
+};
+
+TEST_F(SaveFilesTest, KeepsKeysApartAndInOrder)
+{
+    auto letter = Make<Letter>();
+    letter->Text = "灯\xE7\x81" "\n";
+    letter->Weight = std::numeric_limits<float>::infinity();
+    for (int i = 0; i < 50; ++i)
+        Forget(SaveFiles::Save("SaveData/a/WorldFile", "Count", i));
+    auto saving = SaveFiles::Save("SaveData/a/WorldFile", "Letter", letter);
+    letter->Text = "later";
+    EXPECT_TRUE(Finish(std::move(saving)));
+    EXPECT_EQ(SaveFiles::Load("SaveData/a/WorldFile", "Count").AsInt(), 49);
+    auto back = SaveFiles::Load<Letter>("SaveData/a/WorldFile", "Letter");
+    EXPECT_EQ(back->Text, "灯\uFFFD\n");
+    EXPECT_EQ(back->Weight, std::numeric_limits<float>::max());
+    EXPECT_EQ(back->Next, nullptr);
+
+    Picture picture{1, 2, {1, 2, 3, 255, 5, 6, 7, 255}};
+    Forget(SaveFiles::SavePicture("SaveData/a/screenshot.png", picture));
+    EXPECT_EQ(SaveFiles::LoadPicture("SaveData/a/screenshot.png").Pixels, picture.Pixels);
+
+    SaveFiles::Delete("SaveData/a/WorldFile");
+    SaveFiles::Delete("SaveData/a/WorldFile");
+    EXPECT_FALSE(SaveFiles::HasKey("SaveData/a/WorldFile", "Letter"));
+    EXPECT_TRUE(SaveFiles::Exists("SaveData/a/screenshot.png"));
+    SaveFiles::Delete("SaveData");
+    EXPECT_FALSE(SaveFiles::Exists("SaveData/a/screenshot.png"));
+}
+
+TEST_F(SaveFilesTest, AFailureIsToldAndCostsNothing)
+{
+    ASSERT_TRUE(Finish(SaveFiles::Save("World", "Day", 1)));
+    // Nested beyond what could ever be read again.
+    auto letter = Make<Letter>();
+    for (int i = 0; i < 300; ++i)
+        letter = [&] {
+            auto outer = Make<Letter>();
+            outer->Next = letter;
+            return outer;
+        }();
+    EXPECT_FALSE(Finish(SaveFiles::Save("World", "Day", letter)));
+    EXPECT_FALSE(Finish(SaveFiles::Save("World/Below", "Day", 1)));
+    EXPECT_FALSE(Finish(SaveFiles::Save("../World", "Day", 1)));
+    EXPECT_FALSE(SaveFiles::Exists("../World"));
+    EXPECT_TRUE(SaveFiles::Load("/etc/passwd", "root").IsNone());
+    EXPECT_EQ(SaveFiles::Load("World", "Day").AsInt(), 1);
+    Frames();
+    EXPECT_THAT(Errors(), Contains(HasSubstr("nested too deeply")));
+}
+
+TEST_F(SaveFilesTest, ADamagedFileGivesWayToTheOneBefore)
+{
+    Forget(SaveFiles::Save("Hall", "Day", 1));
+    Forget(SaveFiles::Save("Hall", "Day", 2));
+    SaveFiles::Flush();
+    auto whole = Files::Read(Folder() + "/Hall").value();
+    for (auto& damaged : {whole.substr(0, whole.size() - 1), std::string(), "[" + whole + "]", std::string(100, '\0')}) {
+        Files::Write(Folder() + "/Hall", damaged);
+        EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1) << damaged;
+    }
+    ASSERT_TRUE(Finish(SaveFiles::Save("Hall", "Hour", 3)));
+    EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1);
+    EXPECT_EQ(Files::Read(Folder() + "/Hall.broken"), std::string(100, '\0'));
+    Errors();
+}
+
+// Each child saves one state after the other until it is killed: whatever is found then is a whole one, and the newest.
+TEST_F(SaveFilesTest, AnEndAtAnyMomentLeavesAWholeSave)
+{
+    constexpr int kills = 300, together = 12;
+    const std::string text(5'000, 'x');
+    auto save = [&](const std::string& file, int64_t state) {
+        Forget(SaveFiles::Save(file, "State", Value::List{state, text, state}));
+        SaveFiles::Flush();
+    };
+    std::vector<int64_t> newest(together, 1);
+    for (int i = 0; i < together; ++i)
+        save(ToText(i), 1);
+    SaveFiles::Close();
+    for (int round = 0; round < kills / together; ++round) {
+        std::vector<pid_t> children;
+        for (int i = 0; i < together; ++i) {
+            children.push_back(fork());
+            if (children.back() == 0)
+                for (int64_t state = newest[i] + 1;; ++state)
+                    save(ToText(i), state);
+        }
+        for (int i = 0; i < together; ++i) {
+            usleep(Random::General().Range(0, 1000));
+            kill(children[i], SIGKILL);
+            waitpid(children[i], nullptr, 0);
+            auto found = Value::Parse(Files::Read(Folder() + "/" + ToText(i)).value())["State"];
+            ASSERT_EQ(found[0], found[2]);
+            ASSERT_EQ(found[1].AsText(), text);
+            ASSERT_GE(found[0].AsInt(), newest[i]);
+            newest[i] = found[0].AsInt();
+        }
+    }
+    EXPECT_GT(*std::max_element(newest.begin(), newest.end()), 1);
+}
+
+} // namespace
