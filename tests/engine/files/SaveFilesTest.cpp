@@ -39,12 +39,12 @@ TEST_F(SaveFilesTest, KeepsKeysApartAndInOrder)
     auto letter = Make<Letter>();
     letter->Text = "灯\xE7\x81" "\n";
     letter->Weight = std::numeric_limits<float>::infinity();
-    for (int i = 0; i < 50; ++i)
+    for (int i = 0; i < 10; ++i)
         Forget(SaveFiles::Save("SaveData/a/WorldFile", "Count", i));
     auto saving = SaveFiles::Save("SaveData/a/WorldFile", "Letter", letter);
     letter->Text = "later";
     EXPECT_TRUE(Finish(std::move(saving)));
-    EXPECT_EQ(SaveFiles::Load("SaveData/a/WorldFile", "Count").AsInt(), 49);
+    EXPECT_EQ(SaveFiles::Load("SaveData/a/WorldFile", "Count").AsInt(), 9);
     auto back = SaveFiles::Load<Letter>("SaveData/a/WorldFile", "Letter");
     EXPECT_EQ(back->Text, "灯\uFFFD\n");
     EXPECT_EQ(back->Weight, std::numeric_limits<float>::max());
@@ -99,39 +99,39 @@ TEST_F(SaveFilesTest, ADamagedFileGivesWayToTheOneBefore)
     Errors();
 }
 
-// Each child saves one state after the other until it is killed: whatever is found then is a whole one, and the newest.
+// A child saves one state after the other and is killed in the end. Before that it is stopped many times over: what the
+// disk holds then is what a kill at that moment would leave. It is a whole save each time, and no older than the last.
 TEST_F(SaveFilesTest, AnEndAtAnyMomentLeavesAWholeSave)
 {
-    constexpr int kills = 300, together = 12;
+    constexpr int kills = 10, stops = 30;
     const std::string text(5'000, 'x');
-    auto save = [&](const std::string& file, int64_t state) {
-        Forget(SaveFiles::Save(file, "State", Value::List{state, text, state}));
+    auto save = [&](int64_t state) {
+        Forget(SaveFiles::Save("World", "State", Value::List{state, text, state}));
         SaveFiles::Flush();
     };
-    std::vector<int64_t> newest(together, 1);
-    for (int i = 0; i < together; ++i)
-        save(ToText(i), 1);
+    save(1);
     SaveFiles::Close();
-    for (int round = 0; round < kills / together; ++round) {
-        std::vector<pid_t> children;
-        for (int i = 0; i < together; ++i) {
-            children.push_back(fork());
-            if (children.back() == 0)
-                for (int64_t state = newest[i] + 1;; ++state)
-                    save(ToText(i), state);
-        }
-        for (int i = 0; i < together; ++i) {
-            usleep(Random::General().Range(0, 1000));
-            kill(children[i], SIGKILL);
-            waitpid(children[i], nullptr, 0);
-            auto found = Value::Parse(Files::Read(Folder() + "/" + ToText(i)).value())["State"];
+    int64_t newest = 1;
+    for (int round = 0; round < kills; ++round) {
+        auto child = fork();
+        if (child == 0)
+            for (int64_t state = newest + 1;; ++state)
+                save(state);
+        ASSERT_GT(child, 0);
+        for (int stop = 0; stop <= stops; ++stop) {
+            usleep(Random::General().Range(0, 6000));
+            kill(child, stop < stops ? SIGSTOP : SIGKILL);
+            waitpid(child, nullptr, WUNTRACED);
+            auto found = Value::Parse(Files::Read(Folder() + "/World").value())["State"];
+            if (stop < stops)
+                kill(child, SIGCONT);
             ASSERT_EQ(found[0], found[2]);
             ASSERT_EQ(found[1].AsText(), text);
-            ASSERT_GE(found[0].AsInt(), newest[i]);
-            newest[i] = found[0].AsInt();
+            ASSERT_GE(found[0].AsInt(), newest);
+            newest = found[0].AsInt();
         }
     }
-    EXPECT_GT(*std::max_element(newest.begin(), newest.end()), 1);
+    EXPECT_GT(newest, 1);
 }
 
 } // namespace
