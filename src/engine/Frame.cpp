@@ -7,6 +7,10 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollView.h"
 
 #include <algorithm>
 
@@ -32,6 +36,7 @@ void Frame::Step(float realSeconds)
     Log::DeliverFromThreads();
     Http::Deliver();
     Input::Sample();
+    Pointer::Dispatch();
     Scene::RunStarts();
     RunFixedSteps();
     Scene::RunHooks(EHook::Frame);
@@ -40,7 +45,11 @@ void Frame::Step(float realSeconds)
     Scene::RunHooks(EHook::Motion);
     Scene::RunHooks(EHook::Camera);
     Scene::RunHooks(EHook::Late);
+    Canvas::FitAll();
+    Layout::Run();
+    ScrollView::SettleAll();
     Screen::Draw();
     Tasks::Resume(Wait::AtEndOfFrame);
+    Pointer::Forget();
     Scene::RunDestroyed();
 }

@@ -102,6 +102,7 @@ void ReadNode(const Value& tree, const std::string& source, bool isParentRect, T
     node.Number = static_cast<int32_t>(tree["$n"].AsInt());
     node.IsRect = !tree["Rect"].IsNone() || (isParentRect && tree["Transform"].IsNone());
     node.Place = node.IsRect ? tree["Rect"] : tree["Transform"];
+    node.Layer = node.IsRect ? Layers::UI : Layers::Default;
     if (auto& layer = tree["Layer"]; !layer.IsNone()) {
         node.Layer = layer.IsNumber() ? static_cast<int>(layer.AsInt()) : Layers::Number(layer.AsText());
         if (node.Layer < 0 || node.Layer > 31)

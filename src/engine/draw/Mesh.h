@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Enum.h"
 #include "engine/base/Vectors.h"
 
 #include <span>
@@ -24,6 +25,7 @@ struct Vertex
 using Mesh = std::vector<Vertex>;
 
 enum class EFill { Horizontal, Vertical, Radial };
+BOOST_DESCRIBE_ENUM(EFill, Horizontal, Vertical, Radial)
 
 // These append to a mesh. Places are in the space of whoever draws it; X and Y are the lower left corner.
 namespace Meshes {

@@ -50,6 +50,8 @@ public:
 
     // What cameras draw says so here: asking every component what it is would take too long.
     virtual class Renderer* AsRenderer() { return nullptr; }
+    // The same for what counts for a whole part of the canvas.
+    virtual class CanvasPart* AsCanvasPart() { return nullptr; }
 
 private:
     friend class SceneObject;

@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 
 #include <algorithm>
@@ -39,7 +40,9 @@ Ref<SceneObject> SceneObject::Create(std::string name, const Ref<SceneObject>& p
 
 Ref<SceneObject> SceneObject::CreateRect(std::string name, const Ref<SceneObject>& parent)
 {
-    return Place(Make<SceneObject>(std::move(name), Make<RectTransform>()), parent);
+    auto object = Make<SceneObject>(std::move(name), Make<RectTransform>());
+    object->SetLayer(Layers::UI);
+    return Place(std::move(object), parent);
 }
 
 Ref<RectTransform> SceneObject::Rect() const

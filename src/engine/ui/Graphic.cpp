@@ -1,0 +1,70 @@
+#include "engine/ui/Graphic.h"
+
+#include "engine/data/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
+
+namespace {
+
+std::vector<Graphic*> running;
+
+} // namespace
+
+const std::vector<Graphic*>& Graphic::Running()
+{
+    return running;
+}
+
+void Graphic::OnEnabled()
+{
+    running.push_back(this);
+}
+
+void Graphic::OnDisabled()
+{
+    std::erase(running, this);
+}
+
+void Graphic::SetNativeSize()
+{
+    float width = PreferredWidth();
+    if (width > 0)
+        Rect()->SetSize({width, PreferredHeight(width)});
+}
+
+Ref<RectTransform> Graphic::Rect() const
+{
+    return Owner()->Rect();
+}
+
+bool Graphic::IsHitBy(Vec3 point) const
+{
+    auto* place = Trans().Raw()->AsRect();
+    return place && place->ContainsWorld(point);
+}
+
+void Graphic::Draw(Batch& batch)
+{
+    auto* place = Trans().Raw()->AsRect();
+    if (!place)
+        return;
+    auto state = State();
+    auto drawing = Begin({});
+    drawing.Tint = Color * Tint;
+    drawing.Tint.A *= state.Alpha;
+    if (drawing.Tint.A <= 0)
+        return;
+    drawing.Clip = state.Clip;
+    if (state.Canvas) {
+        drawing.SortingLayer = state.Canvas->SortingLayer;
+        drawing.Order = state.Canvas->SortingOrder;
+    }
+    AddTo(batch, drawing, place->LocalRect());
+}
+
+void Graphic::Describe(Fields& f)
+{
+    Renderer::Describe(f);
+    f("Color", Color);
+    f("TakesPointer", TakesPointer);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/physics/Collider.h"
+#include "engine/ui/PointerListener.h"
+
+#include <vector>
+
+// What lies under the pointer: the first touch, or the mouse. Each is found out at most once a frame and shared by all
+// who ask.
+namespace Pointer {
+
+// Objects of the canvas, the topmost first. Only what is shown, takes pointers and is not clipped there.
+const std::vector<Ref<SceneObject>>& Hits();
+// Objects of the scene whose colliders the main camera sees there, the nearest first; triggers don't count.
+const std::vector<Ref<SceneObject>>& SceneHits();
+// The same as Hits for any place on the screen, in pixels from the lower left corner.
+std::vector<Ref<SceneObject>> HitsAt(Vec2 screen);
+
+// The frame calls these: after the input was taken, and at its end.
+void Dispatch();
+void Forget();
+
+} // namespace Pointer
