@@ -3,6 +3,8 @@
 #include "engine/Frame.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Picture.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 
 #include <gmock/gmock.h>
@@ -31,6 +33,24 @@ protected:
     template <class T>
     T Finish(Task<T> task);
 
+    // What a player does, to the object that a path ends in: Tap("UIHallPanel/Button_Start"). Whatever is covered,
+    // switched off or out of sight can't be touched, and the test says why. Each takes the frames that it needs.
+    void Tap(const std::string& path);
+    void Drag(const std::string& path, Vec2 units);
+    void Press(EKey key);
+    void Type(const std::string& text);
+    // What a player reads there and below, a line for each text, without markup.
+    std::string ReadText(const std::string& path);
+    // The whole screen, drawn anew at this size; needs CanDraw() of engine/draw/Pictures.h.
+    Picture TakePicture(int width = 1280, int height = 720);
+
+    // By the end of its path; what the player can see comes first. A missing one fails the test.
+    Ref<SceneObject> Find(const std::string& path);
+    template <class T>
+    Ref<T> Get(const std::string& path);
+    // A canvas that fills the screen, with these objects on it, written like the children of a template.
+    Ref<SceneObject> Show(const std::string& children);
+
     // What was logged since the last call: everything, or the errors alone. A test that leaves errors unread fails.
     std::vector<std::string> Lines();
     std::vector<std::string> Errors();
@@ -44,6 +64,16 @@ private:
     uint32_t _listener;
     uint32_t _unobserved;
 };
+
+template <class T>
+Ref<T> Game::Get(const std::string& path)
+{
+    auto object = Find(path);
+    auto found = object ? object->Get<T>() : nullptr;
+    if (object && !found)
+        ADD_FAILURE() << path << " has no such component";
+    return found;
+}
 
 template <class T>
 T Game::Finish(Task<T> task)

@@ -5,11 +5,13 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 
-#include "tests/Hand.h"
+#include "tests/Game.h"
+
+#include <gtest/gtest-spi.h>
 
 using testing::ElementsAre;
 
-class WidgetsTest : public Hand {};
+class WidgetsTest : public Game {};
 
 TEST_F(WidgetsTest, TapsWhatIsSeen)
 {
@@ -24,7 +26,7 @@ TEST_F(WidgetsTest, TapsWhatIsSeen)
     Find("High")->SetActive(true);
     Tap("High");
     EXPECT_EQ(high, 1);
-    EXPECT_NONFATAL_FAILURE(Tap("Low"), "is covered by Screen/High");
+    EXPECT_NONFATAL_FAILURE(Tap("Low"), "is covered by Screen/Canvas/High");
     Find("High")->SetActive(false);
     EXPECT_NONFATAL_FAILURE(Tap("High"), "is not active");
     EXPECT_EQ(low, 1);

@@ -1,0 +1,133 @@
+#include "engine/data/Template.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Device.h"
+#include "engine/draw/Window.h"
+#include "engine/text/Markup.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
+#include "tests/Game.h"
+
+namespace {
+
+constexpr int64_t Finger = 1;
+
+Ref<SceneObject> Search(const std::vector<Ref<SceneObject>>& objects, std::string_view path, bool isActive)
+{
+    auto end = path.find('/');
+    for (auto& object : objects) {
+        if (object->Name() == path.substr(0, end))
+            if (auto found = end == path.npos ? object : object->Find(path.substr(end + 1)))
+                if (!isActive || found->IsActiveInTree())
+                    return found;
+        if (auto found = Search(object->Children(), path, isActive))
+            return found;
+    }
+    return nullptr;
+}
+
+// Where a player would put the finger, in pixels; none if the object is nowhere to be touched.
+std::optional<Vec2> PlaceOf(const std::string& path, const Ref<SceneObject>& object)
+{
+    if (!object)
+        return {};
+    if (!object->IsActiveInTree()) {
+        ADD_FAILURE() << path << " is not active";
+        return {};
+    }
+    auto rect = object->Rect();
+    auto canvas = object->GetInParents<Canvas>();
+    auto camera = canvas ? canvas->ShownBy() : Camera::Main();
+    if (!camera) {
+        ADD_FAILURE() << path << " is seen by no camera";
+        return {};
+    }
+    Vec2 at = camera->WorldToScreen(rect ? rect->WorldCenter() : object->Trans()->Position()).Flat();
+    if (!rect)
+        return at;
+    auto hits = Pointer::HitsAt(at);
+    if (hits.empty() || (hits[0] != object && !hits[0]->IsBelow(object))) {
+        ADD_FAILURE() << path << (hits.empty() ? " can't be touched where it is" : " is covered by " + hits[0]->Path());
+        return {};
+    }
+    return at;
+}
+
+} // namespace
+
+Ref<SceneObject> Game::Find(const std::string& path)
+{
+    auto found = Search(Scene::Roots(), path, true);
+    if (!found)
+        found = Search(Scene::Roots(), path, false);
+    if (!found)
+        ADD_FAILURE() << "there is no " << path;
+    return found;
+}
+
+Ref<SceneObject> Game::Show(const std::string& children)
+{
+    auto screen = Template::From(Value::Parse(R"({"Name": "Screen", "Transform": {}, "Children": [
+        {"Name": "Camera", "Camera": {"Layers": ["UI"]}},
+        {"Name": "Canvas", "Rect": {}, "Canvas": {"Camera": "../Camera"}, "Children": )" + children + "}]}"), "Screen");
+    auto shown = screen->Create();
+    Frames();
+    return shown;
+}
+
+void Game::Tap(const std::string& path)
+{
+    Drag(path, {});
+}
+
+void Game::Drag(const std::string& path, Vec2 units)
+{
+    Frames(); // whatever the last step opened is there now
+    auto from = PlaceOf(path, Find(path));
+    if (!from)
+        return;
+    constexpr int steps = 5;
+    Vec2 way = units * (static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y);
+    Input::PutTouch(Finger, Touch::Began, *from);
+    Frames();
+    for (int i = 1; i <= steps && units != Vec2{}; ++i) {
+        Input::PutTouch(Finger, Touch::Held, *from + way * (static_cast<float>(i) / steps));
+        Frames();
+    }
+    Input::PutTouch(Finger, Touch::Ended, *from + way);
+    Frames();
+}
+
+void Game::Press(EKey key)
+{
+    Input::PutKey(key, true);
+    Input::PutKey(key, false);
+    Frames();
+}
+
+void Game::Type(const std::string& text)
+{
+    Input::PutText(text);
+    Frames();
+}
+
+std::string Game::ReadText(const std::string& path)
+{
+    std::string result;
+    auto object = Find(path);
+    for (auto& text : object ? object->AllInChildren<Text>() : std::vector<Ref<Text>>{}) {
+        if (!text->IsRunning() || text->State().Alpha * text->Alpha() <= 0)
+            continue;
+        std::string shown(FirstCharacters(StripMarkup(text->Content()), text->VisibleCharacters));
+        if (!shown.empty())
+            result += (result.empty() ? "" : "\n") + shown;
+    }
+    return result;
+}
+
+Picture Game::TakePicture(int width, int height)
+{
+    Window::Resize(width, height);
+    Frames(2);
+    return Device::Current().Read(0, width, height);
+}
