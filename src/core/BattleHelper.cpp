@@ -60,6 +60,55 @@ int32_t BattleHelper::RandomRange(int32_t min, int32_t max)
     return (record ? record->Random : Random::General()).Range(min, max);
 }
 
+int32_t BattleHelper::GetLevel(EDiceResult result)
+{
+    switch (result) {
+    case EDiceResult::GreatSuccess: return 4;
+    case EDiceResult::DiffSuc: return 3;
+    case EDiceResult::Success: return 2;
+    case EDiceResult::Fail: return 1;
+    default: return 0;
+    }
+}
+
+bool BattleHelper::CheckModuleSatisfy(ESkillModuleType type)
+{
+    return type == ESkillModuleType::Any || type == (IsInBattle() ? ESkillModuleType::Battle : ESkillModuleType::Map);
+}
+
+std::vector<Ref<BattleRole>> BattleHelper::GetTargetsBySelectType(ETargetSelect type, const Ref<BattleRole>& source)
+{
+    using enum ETargetSelect;
+    if (!source || type == None)
+        return {};
+    if (type == Self)
+        return {source};
+    auto fight = FightContent();
+    if (!fight)
+        return {};
+
+    const bool ownSide = type == Self_All || type == Self_Random || type == Self_Single || type >= Self_Single_Pos;
+    const bool allies = ownSide == source->IsAlly();
+    std::vector<Ref<BattleRole>> side;
+    if (type == Enemy_Single_Pos || type == Enemy_Random_Pos || type == Self_Single_Pos || type == Self_Random_Pos) {
+        for (const auto& [slot, role] : allies ? fight->AlliesPos : fight->EnemiesPos)
+            side.push_back(role);
+    } else if (allies)
+        side = fight->Allies;
+    else
+        side.assign(fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end());
+
+    const bool all = type == Enemy_All || type == Self_All || type == Enemy_All_Pos || type == Self_All_Pos;
+    const bool random =
+        type == Enemy_Random || type == Self_Random || type == Enemy_Random_Pos || type == Self_Random_Pos;
+    if (random && !side.empty())
+        side = {side[RandomRange(0, static_cast<int32_t>(side.size()))]};
+    else if (!all && side.size() != 1)
+        return {}; // there is a choice to make
+    std::erase(side, nullptr);
+    return side;
+}
+
 Ref<NpcRoleModel> BattleHelper::GetTarNpcModel(const std::string& key)
 {
     if (auto map = MapContent())

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "battle/Kinds.h"
 #include "engine/task/Task.h"
 #include "events/Kinds.h"
+#include "model/Kinds.h"
+#include "skills/Kinds.h"
 
 #include <memory>
 #include <string>
@@ -12,6 +15,7 @@ class BaseOption;
 class BattleFightContent;
 class BattleMapContent;
 class BattlePlayerRole;
+class BattleRole;
 class BranchContent;
 class GameWorldRecord;
 class HeroRoleData;
@@ -20,6 +24,7 @@ class IOptionFunction;
 class MapNodeElement;
 class MapUnitElement;
 class NpcRoleModel;
+class Sprite;
 
 // What everybody asks about the running game. Each gives none while there is no such thing.
 namespace BattleHelper {
@@ -38,6 +43,24 @@ inline bool IsInBattle()
 
 // From the chance of the running world, so that a saved world's seed decides what comes; min is possible, max is not.
 int32_t RandomRange(int32_t min, int32_t max);
+
+// Outcomes rank from 0 for a great failure to 4 for a great success; from 2 on it is one.
+int32_t GetLevel(EDiceResult result);
+inline bool IsSuccess(EDiceResult result)
+{
+    return GetLevel(result) > 1;
+}
+// Whether an effect for that place works right now.
+bool CheckModuleSatisfy(ESkillModuleType type);
+// Those whom the source reaches that way in the running battle; empty where the player has to choose.
+std::vector<Ref<BattleRole>> GetTargetsBySelectType(ETargetSelect type, const Ref<BattleRole>& source);
+
+// Names in the player's language; empty for what the tables don't have. A roll on intelligence has a name of its own.
+std::string GetLocalization(EDiceResult result);
+std::string GetLocalization(EExploreSkill skill);
+std::string GetLocalization(EHeroAttribute attribute, bool isRoll = false);
+std::string GetLocalization(ERoleExtraAttribute attribute);
+Ref<Sprite> GetAttrIcon(EHeroAttribute attribute);
 
 // These look in every room, and log a key that nobody has.
 Ref<NpcRoleModel> GetTarNpcModel(const std::string& key);

@@ -1,0 +1,52 @@
+#include "core/BattleHelper.h"
+#include "core/SheetManager.h"
+#include "engine/draw/Sprite.h"
+#include "services/LocalizationManager.h"
+
+static std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
+
+std::string BattleHelper::GetLocalization(EDiceResult result)
+{
+    switch (result) {
+    case EDiceResult::GreatSuccess:
+        return Localized("common_dicecheck_greatsuccess");
+    case EDiceResult::Success:
+        return Localized("common_dicecheck_success");
+    case EDiceResult::GreatFail:
+        return Localized("common_dicecheck_greatfail");
+    case EDiceResult::Fail:
+        return Localized("common_dicecheck_fail");
+    case EDiceResult::DiffSuc:
+        return Localized("common_dicecheck_difficultysuccess");
+    default:
+        return EnumText(result);
+    }
+}
+
+std::string BattleHelper::GetLocalization(EExploreSkill skill)
+{
+    auto sheet = SheetManager::Instance()->MainSheet;
+    auto row = sheet ? sheet->VoroSkillSheet.Find(static_cast<int32_t>(skill)) : nullptr;
+    return row ? Localized(row->SkillName) : "";
+}
+
+static std::string AttributeName(int32_t id)
+{
+    auto sheet = SheetManager::Instance()->MainSheet;
+    auto row = sheet ? sheet->VoroSttrSheet.Find(id) : nullptr;
+    return row ? Localized(row->Name) : "";
+}
+
+std::string BattleHelper::GetLocalization(EHeroAttribute attribute, bool isRoll)
+{
+    if (attribute == EHeroAttribute::INT && isRoll)
+        return Localized("common_attr_linggan_name");
+    return AttributeName(static_cast<int32_t>(attribute));
+}
+
+std::string BattleHelper::GetLocalization(ERoleExtraAttribute attribute)
+{
+    return AttributeName(static_cast<int32_t>(attribute));
+}
+
+Ref<Sprite> BattleHelper::GetAttrIcon(EHeroAttribute) { return nullptr; }

@@ -1,0 +1,48 @@
+#include "core/BattleHelper.h"
+
+#include "battle/BattleFightContent.h"
+#include "battle/BattleRole.h"
+#include "core/GameWorld.h"
+#include "tests/Game.h"
+
+class BattleHelperTest : public Game {};
+
+TEST_F(BattleHelperTest, FindsWhomAnEffectReaches)
+{
+    using enum ETargetSelect;
+    Ref<BattleRole> hero = Make<BattlePlayerRole>(), wolf = Make<BattleNpcRole>(), crow = Make<BattleNpcRole>();
+    using Roles = std::vector<Ref<BattleRole>>;
+    EXPECT_EQ(BattleHelper::GetTargetsBySelectType(Self, hero), Roles{hero});
+    EXPECT_EQ(BattleHelper::GetTargetsBySelectType(Enemy_All, hero), Roles{}) << "there is no battle";
+    EXPECT_TRUE(BattleHelper::CheckModuleSatisfy(ESkillModuleType::Map));
+
+    auto fight = Make<BattleFightContent>();
+    fight->Allies = {hero};
+    fight->CurWaveEnemies = {Cast<BattleNpcRole>(wolf), Cast<BattleNpcRole>(crow)};
+    fight->AlliesPos[0] = hero;
+    fight->EnemiesPos[0] = nullptr;
+    fight->EnemiesPos[1] = wolf;
+    GameWorld::Instance()->FightContent = fight;
+    EXPECT_FALSE(BattleHelper::CheckModuleSatisfy(ESkillModuleType::Map));
+    EXPECT_TRUE(BattleHelper::CheckModuleSatisfy(ESkillModuleType::Battle));
+
+    struct Case { ETargetSelect Type; Ref<BattleRole> Source; Roles Expected; int Drawn = -1; };
+    for (const auto& [type, source, expected, drawn] : {
+             Case{None, hero, {}},
+             {Enemy_All, hero, {wolf, crow}},
+             {Enemy_All, wolf, {hero}},
+             {Self_All_Pos, crow, {wolf, crow}},
+             {Enemy_Single, hero, {}},
+             {Enemy_Single, wolf, {hero}},
+             {Self_Single_Pos, hero, {hero}},
+             {Enemy_Random, hero, {crow}, 1},
+             {Enemy_Random_Pos, hero, {wolf}, 1},
+             {Enemy_Random_Pos, hero, {}, 0},
+         }) {
+        SCOPED_TRACE(EnumText(type));
+        if (drawn >= 0)
+            Random::General().Answer({double(drawn)});
+        EXPECT_EQ(BattleHelper::GetTargetsBySelectType(type, source), expected);
+    }
+    GameWorld::Instance()->FightContent = nullptr;
+}
