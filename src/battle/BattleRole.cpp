@@ -1,6 +1,7 @@
 #include "battle/BattleRole.h"
 
-#include "model/RoleData.h"
+#include "model/HeroRoleData.h"
+#include "model/NpcRoleData.h"
 
 BattleRole::BattleRole()
     : CurrentPlanActionData(Make<BattlePlanActionData>()), CurrentBehaviourData(Make<BattleActiveBehaviorData>()),

@@ -5,7 +5,7 @@
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"
 #include "map/MapUnitElement.h"
-#include "model/UnitRecordData.h"
+#include "model/RecordHelper.h"
 
 REGISTER_CLASS(SkillContent);
 
@@ -26,8 +26,7 @@ bool SkillContent::CheckCondition(const Ref<MapUnitElement>& element) const
 
 bool SkillContent::CheckEnter(const Ref<MapUnitElement>& element) const
 {
-    auto record = element ? element->ViewData() : nullptr;
-    return !IsDouble && record && record->Find(ToText(Identity()));
+    return !IsDouble && RecordHelper::LoadRecord(ToText(Identity()), ERecordType::Element, element);
 }
 
 Task<> SkillContent::Action(Ref<MapUnitElement>)

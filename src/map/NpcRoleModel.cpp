@@ -5,7 +5,7 @@
 #include "engine/data/Fields.h"
 #include "events/SkillContent.h"
 #include "map/BaseAI.h"
-#include "model/RoleData.h"
+#include "model/NpcRoleData.h"
 #include "tags/TagsConfig.h"
 
 REGISTER_CLASS(NPCModelData);

@@ -26,12 +26,6 @@ void SceneItemRecordData::Describe(Fields& f)
     f("IsCreate", IsCreate);
 }
 
-MapRecordValue* UnitRecordData::Find(const std::string& key)
-{
-    auto found = std::find_if(Records.begin(), Records.end(), [&](auto& record) { return record.Key == key; });
-    return found == Records.end() ? nullptr : &*found;
-}
-
 void UnitRecordData::Describe(Fields& f)
 {
     f("Key", Key);

@@ -49,9 +49,6 @@ public:
     std::vector<SceneItemRecordData> SceneItemActive;
     OrderedMap<std::string, std::string> DynamicDataMap;
 
-    // For a moment only: the list may grow.
-    MapRecordValue* Find(const std::string& key);
-
     void Describe(Fields& f) override;
 };
 

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/Object.h"
+
+#include <variant>
 
 // Where an effect works.
 enum class ESkillModuleType { Battle, Map, Any };
@@ -50,3 +53,6 @@ enum class ESpecialityDropTrigger
 };
 BOOST_DESCRIBE_ENUM(ESpecialityDropTrigger, None, OnSanIncrease, OnSanDecrease, OnHpIncrease, OnHpDecrease,
                     OnPOWIncrease, OnPOWDecrease)
+
+// What a trigger of specialities is about: the id of a skill or item, an hour, an NPC's data, an item, a room.
+using SpecialityParam = std::variant<std::monostate, int32_t, float, std::string, Ref<Object>>;

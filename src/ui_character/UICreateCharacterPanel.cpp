@@ -1,7 +1,7 @@
 #include "ui_character/UICreateCharacterPanel.h"
 
 #include "engine/data/Classes.h"
-#include "model/RoleData.h"
+#include "model/HeroRoleData.h"
 
 REGISTER_CLASS(UICreateCharacterPanel);
 
