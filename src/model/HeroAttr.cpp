@@ -1,5 +1,6 @@
 #include "model/HeroAttr.h"
 
+#include "core/BattleConfig.h"
 #include "core/SheetManager.h"
 #include "skills/SpecialityHelper.h"
 
@@ -61,12 +62,12 @@ int32_t HeroAttr::Part(int32_t points, float ratio)
 
 uint32_t HeroAttr::MaxHp() const
 {
-    return static_cast<uint32_t>(std::max(0, Part(CON(), 0.2f)));
+    return static_cast<uint32_t>(std::max(0, Part(CON(), BattleConfig::Instance()->HpCalculationRatio)));
 }
 
 uint32_t HeroAttr::MaxMp() const
 {
-    return static_cast<uint32_t>(std::max(0, Part(INT(), 0.2f)));
+    return static_cast<uint32_t>(std::max(0, Part(INT(), BattleConfig::Instance()->MpCalculationRatio)));
 }
 
 int32_t HeroAttr::GetAddDamage(int32_t str)

@@ -1,9 +1,12 @@
 #include "model/InterestSkill.h"
 
+#include "core/ConfigureFactory.h"
 #include "core/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "model/RoleData.h"
 #include "services/LocalizationManager.h"
+
+#include <cmath>
 
 REGISTER_CLASS(InterestSkill);
 
@@ -13,8 +16,33 @@ InterestSkill::InterestSkill(EExploreSkill id, int32_t value) : Id(id)
     FindCfg();
 }
 
+static int32_t Influenced(int32_t value, EInfluence influence)
+{
+    switch (influence) {
+    case EInfluence::Unable:
+        return 0;
+    case EInfluence::Halve:
+        // To the nearest; from the middle to the even one.
+        return static_cast<int32_t>(std::nearbyint(static_cast<float>(value) * 0.5f));
+    case EInfluence::Enhance10:
+        return value + 10;
+    default:
+        return value;
+    }
+}
+
 int32_t InterestSkill::GetValue() const
 {
+    auto role = Self.Lock();
+    if (!role)
+        return Value();
+    for (ERoleBody part : role->BodyDisables)
+        for (auto& injury : ConfigureFactory::Instance()->BodyDisableInfluences)
+            if (injury.Type == part)
+                for (auto& [influence, skills] : injury.InfluenceSkillMap)
+                    if (influence <= EInfluence::Enhance10 &&
+                        std::find(skills.begin(), skills.end(), Id) != skills.end())
+                        return Influenced(Value(), influence);
     return Value();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Numbers.h"
 #include "engine/data/Fields.h"
 
 // Multipliers that are on for a while, such as those of a drug and of a curse. They are kept one by one: when the last
@@ -25,8 +26,7 @@ struct Ratio
         else if (factor != 0)
             Factors.push_back(1 / factor);
     }
-    // Without the fraction, and never beyond what an int holds.
-    int32_t Apply(int32_t value) const;
+    int32_t Apply(int32_t value) const { return WholePart(Value() * static_cast<float>(value)); }
 
     void Describe(Fields& f) { f("Factors", Factors); }
 };

@@ -182,6 +182,11 @@ public:
 
 private:
     void FindSheet();
+    void FreshItems(bool isReload);
+    void FreshSpecialities(bool isReload);
+    Task<> ChangeHp(int32_t amount);
+    Task<> ChangeStagePower(int32_t amount);
+    Task<> GainSpeciality(int32_t id, bool isjump);
     void UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType);
 
     int32_t _san = 0;

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "model/Kinds.h"
+
+#include <vector>
+
+// One line of a change tip.
+class BaseChangeData : public Object
+{
+public:
+    EChangeType Type = EChangeType::Clue;
+    std::string TitleStr;
+    std::string DecStr;
+};
+
+class SpecAddChange final : public BaseChangeData
+{
+public:
+    int32_t SpecId = 0;
+};
+
+class SkillGrowChange final : public BaseChangeData
+{
+public:
+    EExploreSkill SkillType = EExploreSkill::None;
+    int32_t GrowVaule = 0;
+};
+
+// What the player is told about a change of a role: a title and a line for each thing that changed.
+class ChangeInfoData final : public Object
+{
+public:
+    std::string TitleStr;
+    EChangeType TitleType = EChangeType::Clue;
+    std::vector<Ref<BaseChangeData>> datas;
+    // The effect of a speciality has told it already.
+    bool Triggered = false;
+
+    void SetDefaultTitleStr(EChangeType type);
+    void CreatSpecData(int32_t specId);
+    void CreatSkillGrowData(EExploreSkill skillType, int32_t changeVaule);
+};
