@@ -30,6 +30,13 @@ void ItemData::Install(const Ref<ItemConfig>& config)
     }
 }
 
+void ItemData::Install() {}
+
+void ItemData::Reload()
+{
+    ToRemove = false;
+}
+
 template <class T>
 static bool Contains(const std::vector<T>& list, T value)
 {

@@ -41,6 +41,9 @@ struct ItemEffectData
 class ItemData final : public Object, public AdditionalDice
 {
 public:
+    // Install it by its id before anything else.
+    explicit ItemData(int32_t id = 0) : Id(id) {}
+
     bool IsMythological = false;
     int32_t Id = 0;
     // None if the tables don't have the id.
