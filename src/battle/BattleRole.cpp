@@ -9,6 +9,16 @@ BattleRole::BattleRole()
 {
 }
 
+std::vector<Ref<ItemData>> BattleRole::AllItem() const
+{
+    std::vector<Ref<ItemData>> items = Data->Weapons;
+    items.push_back(Data->HoldWeapon);
+    items.insert(items.end(), Data->BagItems.begin(), Data->BagItems.end());
+    items.insert(items.end(), Data->Equips.begin(), Data->Equips.end());
+    std::erase(items, nullptr);
+    return items;
+}
+
 Ref<HeroRoleData> BattlePlayerRole::HeroData() const
 {
     return Cast<HeroRoleData>(Data);

@@ -32,7 +32,16 @@ public:
     virtual bool IsDeath() const { return false; }
     virtual Task<> SetLiftState(ELifeState) { return {}; }
     virtual Task<> SetAbnormalState(EAbnormalState) { return {}; }
+    virtual Task<> OnHit(Ref<BattleRole> /*attacker*/, int32_t /*damage*/, Ref<ItemData> /*weapon*/) { return {}; }
+    virtual Task<> RecoverSelf(int32_t) { return {}; }
+    // These four take the change with its sign.
+    virtual Task<> RecoverSan(int32_t) { return {}; }
+    virtual Task<> ReduceSan(int32_t) { return {}; }
+    virtual Task<> RecoverMp(int32_t) { return {}; }
+    virtual Task<> ReduceMp(int32_t) { return {}; }
     virtual Task<> TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
+    // In its hands, in its bag and on its body.
+    std::vector<Ref<ItemData>> AllItem() const;
     // The item is gone: whoever was about to use it is not any more.
     virtual void ClearBattleItemUsage(const Ref<ItemData>&) {}
 };

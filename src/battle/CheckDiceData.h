@@ -25,6 +25,11 @@ struct CheckDiceData
     int32_t UserId = 0;
     int32_t TargeId = 0;
     Weak<MapUnitElement> Element;
+
+    // What the check brings itself and what its source has for it. The source's dice for one roll are spent by being
+    // counted, so ask once for each roll.
+    int32_t GetRewardDiceCount() const;
+    int32_t GetPunishDiceCount() const;
 };
 
 // A check of a role in a battle, before and after it is rolled.
@@ -49,4 +54,19 @@ public:
     // Where the extra dice came from, a line for each.
     std::string OrginDes;
     EExploreSkill Skill = EExploreSkill::None;
+
+    bool IsSuccess() const { return GetLevel() > 1; }
+    int32_t GetLevel() const;
+
+    // `orgin` names the source to the player; empty for none.
+    void AddRewardDice(int32_t count, const std::string& orgin);
+    void AddPunishDice(int32_t count, const std::string& orgin);
+    void AddTempRewardDice(int32_t count, const std::string& orgin);
+    void AddTempPunishDice(int32_t count, const std::string& orgin);
+    // Above 0 for reward dice. Those for one roll are spent by this.
+    int32_t GetRewardAndPunishDiceDiff();
+
+    // Back to a check that nobody has made; whose it is and on what it is rolled stay.
+    void Clear();
+    void ClearDiceCount();
 };

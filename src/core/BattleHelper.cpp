@@ -80,7 +80,7 @@ bool BattleHelper::CheckModuleSatisfy(ESkillModuleType type)
 std::vector<Ref<BattleRole>> BattleHelper::GetTargetsBySelectType(ETargetSelect type, const Ref<BattleRole>& source)
 {
     using enum ETargetSelect;
-    if (!source || type == None)
+    if (!source || type <= None || type > Self_Random_Pos)
         return {};
     if (type == Self)
         return {source};

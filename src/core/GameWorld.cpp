@@ -30,6 +30,10 @@ Task<> GameWorld::SetStage(Ref<StageConfig> stage)
     return {};
 }
 
+void GameWorld::ReplaceHeroModel(const std::string&)
+{
+}
+
 Task<> GameWorld::EnterBattle(Ref<FightCreateInfo>)
 {
     return {};

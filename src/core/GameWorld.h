@@ -42,6 +42,9 @@ public:
     void Uninitialize() override;
     Task<> SetStage(Ref<StageConfig> stage);
 
+    // How the investigator looks on the map; a template that isn't there changes nothing.
+    void ReplaceHeroModel(const std::string& path);
+
     // Until the battle is over and the map is back.
     Task<> EnterBattle(Ref<FightCreateInfo> info);
     Task<> EnterBattle(int32_t missionId, std::vector<Ref<BattleRole>> allies, std::vector<Ref<BattleNpcRole>> enemies,

@@ -11,6 +11,30 @@ void ChangeInfoData::SetDefaultTitleStr(EChangeType type)
         TitleStr = LocalizationManager::Instance()->GetValue(Keys[static_cast<int>(type)]);
 }
 
+void ChangeInfoData::CreatAttrData(EHeroAttribute attrType, int32_t upVaule, int32_t nextVaule,
+                                   const std::string& titleStr)
+{
+    auto change = Make<RoleAttrChange>();
+    change->Type = EChangeType::Attr;
+    change->TitleStr = titleStr;
+    change->AttrType = attrType;
+    change->UpVaule = upVaule;
+    change->NextVaule = nextVaule;
+    datas.push_back(change);
+}
+
+void ChangeInfoData::CreatExtraData(ERoleExtraAttribute extraType, int32_t upVaule, int32_t nextVaule,
+                                    const std::string& titleStr)
+{
+    auto change = Make<RoleExtraChange>();
+    change->Type = EChangeType::Attr;
+    change->TitleStr = titleStr;
+    change->ExtraType = extraType;
+    change->UpVaule = upVaule;
+    change->NextVaule = nextVaule;
+    datas.push_back(change);
+}
+
 void ChangeInfoData::CreatSpecData(int32_t specId)
 {
     auto change = Make<SpecAddChange>();

@@ -14,6 +14,22 @@ public:
     std::string DecStr;
 };
 
+class RoleAttrChange final : public BaseChangeData
+{
+public:
+    EHeroAttribute AttrType = EHeroAttribute::None;
+    int32_t UpVaule = 0;   // before
+    int32_t NextVaule = 0; // after
+};
+
+class RoleExtraChange final : public BaseChangeData
+{
+public:
+    ERoleExtraAttribute ExtraType = ERoleExtraAttribute::None;
+    int32_t UpVaule = 0;
+    int32_t NextVaule = 0;
+};
+
 class SpecAddChange final : public BaseChangeData
 {
 public:
@@ -38,6 +54,8 @@ public:
     bool Triggered = false;
 
     void SetDefaultTitleStr(EChangeType type);
+    void CreatAttrData(EHeroAttribute attrType, int32_t upVaule, int32_t nextVaule, const std::string& titleStr);
+    void CreatExtraData(ERoleExtraAttribute extraType, int32_t upVaule, int32_t nextVaule, const std::string& titleStr);
     void CreatSpecData(int32_t specId);
     void CreatSkillGrowData(EExploreSkill skillType, int32_t changeVaule);
 };

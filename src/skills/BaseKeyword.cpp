@@ -46,3 +46,11 @@ KeywordParams ParseKeywords(std::string_view group, EKeywordFamily family)
     }
     return result;
 }
+
+ESkillModuleType BaseKeyword::ModuleType() const
+{
+    const std::string module = GetEffectParams("module");
+    if (module == "battle")
+        return ESkillModuleType::Battle;
+    return module == "map" ? ESkillModuleType::Map : ESkillModuleType::Any;
+}

@@ -2,6 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "skills/Kinds.h"
 
 #include <string>
 #include <string_view>
@@ -34,6 +35,9 @@ public:
     // "0" for a key that the group lacks.
     virtual std::string GetEffectParams(const std::string& key) const { return EffectParams.ValueOr(key, "0"); }
     virtual bool HaveEffectParams(const std::string& key) const { return EffectParams.Contains(key); }
+
+    // "module" says "battle" or "map"; anything else is Any.
+    ESkillModuleType ModuleType() const;
 };
 
 // None for an empty group.

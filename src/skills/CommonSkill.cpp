@@ -1,0 +1,348 @@
+#include "skills/CommonSkill.h"
+
+#include "battle/BattleRole.h"
+#include "core/BattleHelper.h"
+#include "core/SheetManager.h"
+#include "engine/data/Classes.h"
+#include "map/RoleModel.h"
+#include "model/ChangeInfoData.h"
+#include "model/RoleData.h"
+#include "skills/BaseKeyword.h"
+#include "skills/BuffHelper.h"
+#include "ui_battle/HUDElement.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
+
+#include <cstdlib>
+#include <optional>
+
+REGISTER_CLASS(AttributeChangeResult);
+
+void AttributeChangeResult::Describe(Fields& f)
+{
+    f("Id", Id);
+    f("FinalValue", FinalValue);
+    f("FinalRatio", FinalRatio);
+}
+
+// "1.5f" multiplies; none for an amount to add.
+static std::optional<float> ReadRatio(const std::string& value)
+{
+    float ratio;
+    if (value.find('f') == value.npos || !TryParse(ReplaceAll(value, "f", ""), ratio))
+        return {};
+    return ratio;
+}
+
+static int32_t RollAmount(const std::string& value)
+{
+    int32_t amount = 0;
+    if (value.find('f') != value.npos || TryParse(value, amount))
+        return amount;
+    return DiceValueData(value).GetValue();
+}
+
+static bool ReadInt(const Ref<BaseKeyword>& keyword, const std::string& key, int32_t& value)
+{
+    return TryParse(keyword->GetEffectParams(key), value);
+}
+
+static int32_t DrawIndex(size_t count) { return BattleHelper::RandomRange(0, static_cast<int32_t>(count)); }
+
+// --- Attributes and values of a role ---
+
+// The character panel, while it shows the investigator, tells of a change by itself.
+static bool IsCharacterPanelOpen()
+{
+    return UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen;
+}
+
+static void ShowOnCharacterPanel(const Ref<BattleRole>& target, ERoleExtraAttribute type, int32_t amount)
+{
+    if (!target->IsHero || !IsCharacterPanelOpen())
+        return;
+    auto model = UICharacterInfoPanel::Instance()->Model.Lock();
+    if (!model || !model->Hud)
+        return;
+    const bool isLoss = amount < 1;
+    if (!isLoss)
+        model->PlayRecover();
+    else if (type != ERoleExtraAttribute::CurrentMp)
+        Forget(model->PlayHit("", ERolePointType::Center));
+    Forget(model->Hud->ShowHudNum(std::abs(amount), model->Trans_Center.Lock(), isLoss));
+}
+
+static Task<> ShowChangeTip(Ref<ChangeInfoData> change)
+{
+    change->TitleType = EChangeType::Attr;
+    change->SetDefaultTitleStr(EChangeType::Attr);
+    co_await UIRoleChangeInfoTipPanel::Instance()->Open(change, false);
+}
+
+static Task<> ChangePoints(Ref<BattleRole> source, Ref<BattleRole> target, ERoleExtraAttribute type, int32_t amount)
+{
+    const bool isGain = amount >= 1;
+    if (type == ERoleExtraAttribute::CurrentSan)
+        co_await (isGain ? target->RecoverSan(amount) : target->ReduceSan(amount));
+    else if (type == ERoleExtraAttribute::CurrentMp)
+        co_await (isGain ? target->RecoverMp(amount) : target->ReduceMp(amount));
+    else if (isGain)
+        co_await target->RecoverSelf(amount);
+    else
+        co_await target->OnHit(source, std::abs(amount), source->Data->BaseWeapon);
+    ShowOnCharacterPanel(target, type, amount);
+}
+
+static Task<> ChangeExtraAttribute(Ref<BattleRole> source, Ref<BattleRole> target, ERoleExtraAttribute type,
+                                   int32_t amount)
+{
+    using enum ERoleExtraAttribute;
+    if (type == CurrentHp || type == CurrentSan || type == CurrentMp) {
+        co_await ChangePoints(source, target, type, amount);
+        co_return;
+    }
+    const int32_t before = target->Data->GetRoleExtraAttrValue(type);
+    co_await target->Data->ChangeRoleExtraAttribute(type, ToText(amount), "");
+    if (IsCharacterPanelOpen())
+        co_return;
+    auto change = Make<ChangeInfoData>();
+    change->CreatExtraData(type, before, target->Data->GetRoleExtraAttrValue(type), "");
+    co_await ShowChangeTip(change);
+}
+
+static Task<> ChangeHeroAttribute(Ref<BattleRole> target, std::optional<float> ratio, Ref<AttributeChangeResult> result)
+{
+    const auto type = static_cast<EHeroAttribute>(result->Id);
+    auto data = target->Data;
+    const int32_t before = data->Attribute.GetValue(type);
+    if (!ratio)
+        co_await data->ChangeHeroAttribute(type, result->FinalValue);
+    else if (type != EHeroAttribute::None)
+        data->Attribute.AddRatio(type, *ratio);
+    if (IsCharacterPanelOpen())
+        co_return;
+    auto change = Make<ChangeInfoData>();
+    change->CreatAttrData(type, before, data->Attribute.GetValue(type), "");
+    co_await ShowChangeTip(change);
+}
+
+Task<> CommonSkill::AttributeChange(Ref<BattleRole> source, Targets targets, Ref<BaseKeyword> keyword,
+                                    Ref<AttributeChangeResult> result)
+{
+    if (!source || !keyword || !result)
+        co_return;
+    const std::string id = keyword->GetEffectParams("id"), value = keyword->GetEffectParams("value");
+    if (id == "-1") {
+        const auto& rows = SheetManager::Instance()->MainSheet->VoroSttrSheet;
+        result->Id = rows[DrawIndex(rows.Count())]->Id;
+    } else
+        result->Id = ParseInt(id);
+    const auto ratio = ReadRatio(value);
+    if (ratio)
+        result->FinalRatio = *ratio;
+    else
+        result->FinalValue = RollAmount(value);
+
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (result->Id < 100)
+            co_await ChangeHeroAttribute(target, ratio, result);
+        else if (!ratio)
+            co_await ChangeExtraAttribute(source, target, static_cast<ERoleExtraAttribute>(result->Id),
+                                          result->FinalValue);
+    }
+}
+
+Task<> CommonSkill::AttributeReverseChange(Targets targets, Ref<BaseKeyword> keyword, Ref<AttributeChangeResult> result)
+{
+    if (!keyword || !result || result->Id >= 100)
+        co_return;
+    const auto type = static_cast<EHeroAttribute>(result->Id);
+    const bool isRatio = ReadRatio(keyword->GetEffectParams("value")).has_value();
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (!isRatio)
+            co_await target->Data->ChangeHeroAttribute(type, -result->FinalValue);
+        else if (type != EHeroAttribute::None)
+            target->Data->Attribute.ReturnRatio(type, result->FinalRatio);
+    }
+}
+
+// --- Skills ---
+
+// Below 0 for none.
+static int32_t ChooseSkill(const CommonSkill::Targets& targets, const Ref<BaseKeyword>& keyword)
+{
+    int32_t id = -1;
+    if (keyword->GetEffectParams("id") != "-1") {
+        ReadInt(keyword, "id", id);
+        return id;
+    }
+    if (targets.empty() || !targets[0] || targets[0]->Data->InterestSkills.empty())
+        return id;
+    const auto& skills = targets[0]->Data->InterestSkills;
+    return static_cast<int32_t>(skills[DrawIndex(skills.size())]->Id);
+}
+
+Task<> CommonSkill::SkillChange(Targets targets, Ref<BaseKeyword> keyword, Ref<AttributeChangeResult> result)
+{
+    if (!keyword || !result)
+        co_return;
+    result->Id = ChooseSkill(targets, keyword);
+    if (result->Id < 0)
+        co_return;
+    const auto id = static_cast<EExploreSkill>(result->Id);
+
+    if (keyword->HaveEffectParams("value")) {
+        const std::string value = keyword->GetEffectParams("value");
+        const auto ratio = ReadRatio(value);
+        if (ratio)
+            result->FinalRatio = *ratio;
+        else
+            result->FinalValue = RollAmount(value);
+        for (const auto& target : targets) {
+            if (!target)
+                continue;
+            if (!ratio)
+                co_await target->Data->ChangeSkillValue(id, result->FinalValue, true);
+            else if (auto skill = target->Data->FindSkill(id))
+                skill->AddRatio(*ratio);
+        }
+        co_return;
+    }
+
+    const std::string use = keyword->GetEffectParams("switch");
+    if (use == "1" || use == "2")
+        for (const auto& target : targets)
+            if (auto skill = target ? target->Data->FindSkill(id) : nullptr)
+                skill->CanUse = use == "2";
+}
+
+Task<> CommonSkill::SkillReverseChange(Targets targets, Ref<BaseKeyword> keyword, Ref<AttributeChangeResult> result)
+{
+    if (!keyword || !result || result->Id < 0)
+        co_return;
+    const auto id = static_cast<EExploreSkill>(result->Id);
+    const bool isRatio = ReadRatio(keyword->GetEffectParams("value")).has_value();
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (!isRatio)
+            co_await target->Data->ChangeSkillValue(id, -result->FinalValue, false);
+        else if (auto skill = target->Data->FindSkill(id))
+            skill->ReturnRatio(result->FinalRatio);
+    }
+}
+
+// --- Specialities, buffs and dice ---
+
+static Task<> TakeSpeciality(Ref<RoleData> data, std::string id)
+{
+    if (id != "-1") {
+        co_await data->RemoveSpeciality(ParseInt(id));
+        co_return;
+    }
+    if (!data->Specialities.IsEmpty())
+        co_await data->RemoveSpeciality(data->Specialities.EntryAt(DrawIndex(data->Specialities.Count())).first);
+}
+
+static Task<> GiveSpeciality(Ref<RoleData> data, std::string id)
+{
+    std::vector<int32_t> candidates;
+    if (id != "-1")
+        candidates.push_back(ParseInt(id));
+    else
+        for (const auto& row : SheetManager::Instance()->MainSheet->RoleSpecialitySheet)
+            if (!data->HaveSpeciality(row->Id))
+                candidates.push_back(row->Id);
+    if (id == "-1" && !candidates.empty())
+        candidates = {candidates[DrawIndex(candidates.size())]};
+    if (!candidates.empty())
+        co_await data->AddSpeciality(candidates, ESpecialityDropTrigger::None, false);
+}
+
+Task<> CommonSkill::SpecialityChange(Targets targets, Ref<BaseKeyword> keyword)
+{
+    if (!keyword)
+        co_return;
+    const std::string id = keyword->GetEffectParams("id"), use = keyword->GetEffectParams("switch");
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (use == "0")
+            co_await TakeSpeciality(target->Data, id);
+        else if (use == "2")
+            co_await GiveSpeciality(target->Data, id);
+    }
+}
+
+static bool ReadBuff(const Ref<BaseKeyword>& keyword, int32_t& id, int32_t& use)
+{
+    return keyword && ReadInt(keyword, "id", id) && id > 0 && ReadInt(keyword, "switch", use);
+}
+
+Task<> CommonSkill::BuffChange(Ref<BattleRole> source, Targets targets, Ref<BaseKeyword> keyword)
+{
+    int32_t id, use;
+    if (!ReadBuff(keyword, id, use))
+        co_return;
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (use == 0)
+            co_await BuffHelper::RemoveBuff(target, id);
+        else if (use == 1)
+            BuffHelper::ActiveBuff(target, id, false);
+        else if (use == -1)
+            co_await BuffHelper::AddImmunizationBuff(target, id);
+        else if (use == 2 && BuffHelper::HaveBuff(target, id) && !BuffHelper::CheckBuffActive(target, id))
+            BuffHelper::ActiveBuff(target, id, true);
+        else if (use == 2)
+            co_await BuffHelper::AddBuff(target, source, id, "");
+    }
+}
+
+Task<> CommonSkill::BuffReverseChange(Ref<BattleRole>, Targets targets, Ref<BaseKeyword> keyword)
+{
+    int32_t id, use;
+    if (!ReadBuff(keyword, id, use))
+        co_return;
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (use == 2)
+            co_await BuffHelper::RemoveBuff(target, id);
+        else if (use == 1)
+            BuffHelper::ActiveBuff(target, id, true);
+        else if (use == -1)
+            BuffHelper::RemoveImmunizationBuff(target, id);
+    }
+}
+
+Task<> CommonSkill::AdditionalDiceChange(Targets targets, Ref<BaseKeyword> keyword, bool isTemp, bool isPunish,
+                                         bool isAdd)
+{
+    if (!keyword)
+        co_return;
+    const int32_t count = ParseInt(keyword->GetEffectParams("othervalue"));
+    auto type = EDiceValueType::None;
+    int32_t id = -1;
+    const auto check = Split(keyword->GetEffectParams("otherparam"), "-");
+    if (check.size() == 2) {
+        id = ParseInt(check[1]);
+        if (check[0] == "skill")
+            type = EDiceValueType::Skill;
+        else if (check[0] == "attr")
+            type = id > 99 ? EDiceValueType::ExtraAttr : EDiceValueType::Attr;
+    }
+    for (const auto& target : targets) {
+        if (!target)
+            continue;
+        if (isAdd)
+            target->Data->AddAdditionalDice(type, id, isTemp, isPunish, count);
+        else
+            target->Data->RemoveAdditionalDice(type, id, isTemp, isPunish, count);
+    }
+}

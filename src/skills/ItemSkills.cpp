@@ -1,0 +1,148 @@
+#include "skills/ItemSkills.h"
+
+#include "battle/BattleRole.h"
+#include "core/BattleHelper.h"
+#include "core/GameConstants.h"
+#include "core/GameWorld.h"
+#include "map/HeroRoleModel.h"
+#include "model/ChangeInfoData.h"
+#include "model/HeroRoleData.h"
+#include "model/ItemData.h"
+#include "model/UnitRecordData.h"
+#include "skills/BaseKeyword.h"
+#include "skills/BuffHelper.h"
+#include "skills/CommonSkill.h"
+#include "ui_battle/UIBattlePanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
+
+namespace itemskills {
+
+Task<> AttrChange::OnAction(ItemSkillUse use)
+{
+    Result = Make<AttributeChangeResult>();
+    return CommonSkill::AttributeChange(use.Unit, use.Targets, KeywordCfg, Result);
+}
+
+Task<> AttrChange::OnReverseAction(ItemSkillUse use)
+{
+    return CommonSkill::AttributeReverseChange(use.Targets, KeywordCfg, Result);
+}
+
+Task<> AttrChange::MedTagSkillOnAction(Ref<BattleRole> target)
+{
+    return CommonSkill::AttributeChange(target, {target}, KeywordCfg, Make<AttributeChangeResult>());
+}
+
+Task<> SkillChange::OnAction(ItemSkillUse use)
+{
+    if (TriggerWeaponEffect)
+        return {};
+    Result = Make<AttributeChangeResult>();
+    return CommonSkill::SkillChange(use.Targets, KeywordCfg, Result);
+}
+
+Task<> SkillChange::OnReverseAction(ItemSkillUse use)
+{
+    if (TriggerWeaponEffect)
+        return {};
+    return CommonSkill::SkillReverseChange(use.Targets, KeywordCfg, Result);
+}
+
+Task<> ItemChange::OnAction(ItemSkillUse use)
+{
+    return CommonSkill::ItemChange(use.Unit, use.Targets, KeywordCfg, use.Item);
+}
+
+Task<> BuffChange::OnAction(ItemSkillUse use) { return CommonSkill::BuffChange(use.Unit, use.Targets, KeywordCfg); }
+
+Task<> BuffChange::OnReverseAction(ItemSkillUse use)
+{
+    return CommonSkill::BuffReverseChange(use.Unit, use.Targets, KeywordCfg);
+}
+
+Task<> SpecialityChange::OnAction(ItemSkillUse use) { return CommonSkill::SpecialityChange(use.Targets, KeywordCfg); }
+
+Task<> ArmorChange::OnAction(ItemSkillUse use) { return CommonSkill::ArmorChange(KeywordCfg, use.Item); }
+
+static Task<> GrowYounger(Ref<BattleRole> unit, Ref<BattleRole> role, int32_t years)
+{
+    const int32_t before = role->Data->Age;
+    co_await role->Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::Age, ToText(-years), "");
+    auto change = Make<ChangeInfoData>();
+    change->TitleType = EChangeType::Attr;
+    change->SetDefaultTitleStr(EChangeType::Attr);
+    change->CreatExtraData(ERoleExtraAttribute::Age, before, role->Data->Age, "");
+    co_await UIRoleChangeInfoTipPanel::Instance()->Open(change, false);
+    co_await BuffHelper::AddBuff(role, unit, GameConstants::TIMECONTROL_BUFF_ID, ToText(years));
+}
+
+Task<> AddTimeControlBuff::OnAction(ItemSkillUse use)
+{
+    if (!BattleHelper::IsInBattle())
+        co_return;
+    std::vector<Ref<DiceResultData>> checks;
+    for (const auto& target : use.Targets) {
+        if (!target->IsHero)
+            continue;
+        auto check = Make<DiceResultData>();
+        check->Role = target;
+        check->RollCount = 1;
+        check->CheckType = EDiceValueType::Attr;
+        check->CheckId = static_cast<int32_t>(EHeroAttribute::POW);
+        check->CheckName = BattleHelper::GetLocalization(EHeroAttribute::POW);
+        check->CheckValue = target->Data->Attribute.POW();
+        checks.push_back(check);
+    }
+    if (checks.empty())
+        co_return;
+    co_await UIBattlePanel::Instance()->ShowRoleSkillDice(checks, false);
+    for (const auto& check : checks)
+        co_await GrowYounger(use.Unit, check->Role.Lock(), check->IsSuccess() ? 1 : DiceValueData("1D10").GetValue());
+}
+
+template <bool IsTemp, bool IsPunish>
+Task<> DiceChange<IsTemp, IsPunish>::OnAction(ItemSkillUse use)
+{
+    return CommonSkill::AdditionalDiceChange(use.Targets, KeywordCfg, IsTemp, IsPunish, true);
+}
+
+template <bool IsTemp, bool IsPunish>
+Task<> DiceChange<IsTemp, IsPunish>::OnReverseAction(ItemSkillUse use)
+{
+    return CommonSkill::AdditionalDiceChange(use.Targets, KeywordCfg, IsTemp, IsPunish, false);
+}
+
+template class DiceChange<false, false>;
+template class DiceChange<false, true>;
+template class DiceChange<true, false>;
+template class DiceChange<true, true>;
+
+Task<> ChargeChange::OnAction(ItemSkillUse use)
+{
+    return CommonSkill::ItemChargeChange(use.Unit, use.Targets, KeywordCfg, use.Item);
+}
+
+Task<> ChangeEquipArmor::OnAction(ItemSkillUse) { return {}; }
+
+static std::string ModelPath(const std::string& name) { return "Charator/Prefabs/" + name; }
+
+Task<> ReplaceModel::OnAction(ItemSkillUse)
+{
+    const std::string name = KeywordCfg->GetEffectParams("othervalue");
+    auto hero = BattleHelper::HeroData();
+    auto model = BattleHelper::MapHero();
+    if (name.empty() || !hero || !model)
+        co_return;
+    const bool isWorn = model->CurrentRecordData->Res == ModelPath(name);
+    hero->ExploseStateData.HideState = isWorn ? ERoleHideState::Normal : ERoleHideState::Disguise;
+    GameWorld::Instance()->ReplaceHeroModel(ModelPath(isWorn ? hero->Res : name));
+}
+
+Task<> ReplaceModel::OnReverseAction(ItemSkillUse)
+{
+    if (auto hero = BattleHelper::HeroData())
+        GameWorld::Instance()->ReplaceHeroModel(ModelPath(hero->Res));
+    co_return;
+}
+
+} // namespace itemskills
