@@ -46,7 +46,8 @@ std::optional<Vec2> PlaceOf(const std::string& path, const Ref<SceneObject>& obj
     if (!rect)
         return at;
     auto hits = Pointer::HitsAt(at);
-    if (hits.empty() || (hits[0] != object && !hits[0]->IsBelow(object))) {
+    // The label of a button is touched with its button.
+    if (hits.empty() || (hits[0] != object && !hits[0]->IsBelow(object) && !object->IsBelow(hits[0]))) {
         ADD_FAILURE() << path << (hits.empty() ? " can't be touched where it is" : " is covered by " + hits[0]->Path());
         return {};
     }
@@ -118,7 +119,8 @@ std::string Game::ReadText(const std::string& path)
     for (auto& text : object ? object->AllInChildren<Text>() : std::vector<Ref<Text>>{}) {
         if (!text->IsRunning() || text->State().Alpha * text->Alpha() <= 0)
             continue;
-        std::string shown(FirstCharacters(StripMarkup(text->Content()), text->VisibleCharacters));
+        std::string content = text->Style().HasMarkup ? StripMarkup(text->Content()) : text->Content();
+        std::string shown(FirstCharacters(content, text->VisibleCharacters));
         if (!shown.empty())
             result += (result.empty() ? "" : "\n") + shown;
     }

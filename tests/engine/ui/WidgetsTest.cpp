@@ -1,33 +1,171 @@
-#include "engine/data/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
-
 #include "tests/Game.h"
 
 #include <gtest/gtest-spi.h>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 class WidgetsTest : public Game {};
 
 TEST_F(WidgetsTest, TapsWhatIsSeen)
 {
     Show(R"([
-        {"Name": "Low", "Image": {}, "Button": {}},
-        {"Name": "High", "Active": false, "Image": {}, "Button": {}}])");
+        {"Name": "Low", "Image": {}, "Button": {}, "Children": [{"Name": "Label", "Text": {"Content": "Low"}}]},
+        {"Name": "High", "Active": false, "Image": {}, "Button": {}},
+        {"Name": "Cut", "Rect": {"At": [200, 0], "Size": [50, 50]}, "Mask": {}, "Children": [
+            {"Name": "Out", "Rect": {"At": [100, 0]}, "Image": {}, "Button": {}}]}])");
     int low = 0, high = 0;
     Get<Button>("Low")->OnClick.Add([&] { ++low; });
     Get<Button>("High")->OnClick.Add([&] { ++high; });
     Tap("Low");
-    EXPECT_EQ(low, 1);
+    Tap("Low/Label");
+    EXPECT_EQ(low, 2);
+    EXPECT_NONFATAL_FAILURE(Tap("High"), "High is not active");
+    EXPECT_NONFATAL_FAILURE(Tap("Out"), "can't be touched");
+
     Find("High")->SetActive(true);
     Tap("High");
     EXPECT_EQ(high, 1);
-    EXPECT_NONFATAL_FAILURE(Tap("Low"), "is covered by Screen/Canvas/High");
-    Find("High")->SetActive(false);
-    EXPECT_NONFATAL_FAILURE(Tap("High"), "is not active");
-    EXPECT_EQ(low, 1);
+    EXPECT_NONFATAL_FAILURE(Tap("Low"), "Low is covered by Screen/Canvas/High");
+    // A canvas of its own lifts it over later siblings; a group lets touches through.
+    Find("Low")->Add<Canvas>()->SortingOrder = 1;
+    Tap("Low");
+    EXPECT_EQ(low, 3);
+    Find("Low")->Add<CanvasGroup>()->TakesPointer = false;
+    Tap("High");
+    EXPECT_EQ(high, 2);
+}
+
+TEST_F(WidgetsTest, ButtonsAreUsedOnlyWhenTheyCan)
+{
+    Show(R"([{"Name": "Panel", "CanvasGroup": {}, "Children": [{"Name": "Go", "Image": {}, "Button": {}}]}])");
+    auto button = Get<Button>("Go");
+    int clicks = 0;
+    button->OnClick.Add([&] { ++clicks; });
+    auto tap = [&] {
+        int before = clicks;
+        Tap("Go");
+        return clicks - before;
+    };
+    EXPECT_EQ(tap(), 1);
+    button->SetInteractable(false);
+    EXPECT_EQ(tap(), 0);
+    EXPECT_LT(Get<Graphic>("Go")->Tint.A, 1);
+    button->Click(); // code may
+    EXPECT_EQ(clicks, 2);
+    button->SetInteractable(true);
+    Get<CanvasGroup>("Panel")->IsInteractable = false;
+    EXPECT_EQ(tap(), 0);
+    Get<CanvasGroup>("Panel")->IsInteractable = true;
+    button->SetEnabled(false);
+    EXPECT_EQ(tap(), 0);
+    button->SetEnabled(true);
+    button->OnClick.Add([&] { Find("Panel")->Destroy(); });
+    EXPECT_EQ(tap(), 1);
+}
+
+TEST_F(WidgetsTest, OfAGroupOneToggleIsOnAndTheOthersSaySoFirst)
+{
+    Show(R"([{"Name": "Tabs", "Rect": {"Size": [300, 20]}, "ToggleGroup": {}, "HorizontalLayoutGroup": {}, "Children": [
+        {"Name": "A", "Rect": {"Size": [100, 20]}, "Image": {}, "Toggle": {"Group": ".."}},
+        {"Name": "B", "Rect": {"Size": [100, 20]}, "Image": {}, "Toggle": {"Group": ".."}}]}])");
+    std::vector<std::string> said;
+    for (std::string name : {"A", "B"})
+        Get<Toggle>(name)->OnChange.Add([&said, name](bool isOn) { said.push_back(name + (isOn ? "+" : "-")); });
+    auto heard = [&] { return std::exchange(said, {}); };
+
+    EXPECT_FALSE(Get<ToggleGroup>("Tabs")->Selected());
+    Tap("A");
+    Tap("B");
+    EXPECT_THAT(heard(), ElementsAre("A+", "A-", "B+"));
+    Tap("B");
+    Get<Toggle>("B")->SetOn(true);
+    EXPECT_THAT(heard(), IsEmpty());
+    Get<Toggle>("A")->SetOnSilently(true);
+    EXPECT_FALSE(Get<Toggle>("B")->IsOn());
+    EXPECT_THAT(heard(), IsEmpty());
+    Get<ToggleGroup>("Tabs")->AllowsAllOff = true;
+    Tap("A");
+    EXPECT_THAT(heard(), ElementsAre("A-"));
+}
+
+TEST_F(WidgetsTest, SlidersFollowTheFingerAndTellEachValueOnce)
+{
+    Show(R"([{"Name": "Volume", "Rect": {"Size": [200, 20]}, "Image": {},
+        "Slider": {"Handle": "Way/Handle", "Maximum": 10, "WholeNumbers": true},
+        "Children": [{"Name": "Way", "Rect": {"AnchorMin": [0, 0], "AnchorMax": [1, 1], "Size": [0, 0]}, "Children": [
+            {"Name": "Handle", "Rect": {"Size": [10, 20]}, "Image": {}}]}]}])");
+    auto slider = Get<Slider>("Volume");
+    std::vector<float> values;
+    slider->OnChange.Add([&](float value) { values.push_back(value); });
+    Tap("Volume");
+    EXPECT_THAT(values, ElementsAre(5));
+    Drag("Handle", {40, 0});
+    EXPECT_EQ(slider->Value(), 7);
+    EXPECT_NEAR(Find("Handle")->Trans()->Position().X, 40, 0.1);
+    values.clear();
+    slider->SetValue(7.2f);
+    slider->SetValue(99);
+    EXPECT_THAT(values, ElementsAre(10));
+}
+
+TEST_F(WidgetsTest, DropdownsOpenAListOverEverything)
+{
+    Show(R"([{"Name": "Language", "Rect": {"Size": [100, 20]}, "Image": {},
+        "Dropdown": {"Caption": "Caption", "List": "List", "Options": ["中文", "English", "Latin"]},
+        "Children": [{"Name": "Caption", "Text": {}},
+            {"Name": "List", "Rect": {"At": [0, -50], "Size": [100, 80]}, "Image": {},
+             "VerticalLayoutGroup": {}, "Children": [
+                {"Name": "Row", "Rect": {"Size": [100, 20]}, "Image": {}, "Toggle": {}, "Children": [
+                    {"Name": "Label", "Text": {}}]}]}]}])");
+    auto dropdown = Get<Dropdown>("Language");
+    std::vector<int> values;
+    dropdown->OnChange.Add([&](int value) { values.push_back(value); });
+    Tap("Language");
+    EXPECT_EQ(ReadText("Dropdown List"), "中文\nEnglish\nLatin");
+    auto rows = Find("Dropdown List")->AllInChildren<Toggle>();
+    EXPECT_TRUE(rows[0]->IsOn());
+    rows[1]->Owner()->SetName("Second");
+    Tap("Second");
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_THAT(values, ElementsAre(1));
+    EXPECT_EQ(ReadText("Language"), "English");
+
+    dropdown->Open();
+    EXPECT_NONFATAL_FAILURE(Tap("Language"), "is covered by");
+    Tap("Dropdown Cover");
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(values.size(), 1);
+}
+
+TEST_F(WidgetsTest, FieldsTakeWhatTheSystemPutsTogether)
+{
+    Show(R"([{"Name": "Name", "Rect": {"Size": [100, 20]}, "Image": {}, "InputField": {"Line": "Line", "CharacterLimit": 4},
+        "Children": [{"Name": "Line", "Rect": {"Size": [100, 20]}, "Text": {}}]}, {"Name": "Else", "Rect": {"At": [0, 80]}, "Image": {}}])");
+    auto field = Get<InputField>("Name");
+    std::vector<std::string> said;
+    field->OnChange.Add([&](auto& content) { said.push_back(content); });
+    field->OnEnd.Add([&](auto& content) { said.push_back("end " + content); });
+    Type("x"); // nobody listens yet
+    Tap("Name");
+    Input::PutComposition("wu");
+    Frames();
+    EXPECT_EQ(ReadText("Name"), "wu");
+    Type("雾\n镇");
+    Press(EKey::Left);
+    Press(EKey::Backspace);
+    Type("<b>");
+    EXPECT_EQ(ReadText("Name"), "<b>镇");
+    Type("more");
+    Tap("Else");
+    EXPECT_FALSE(field->IsEditing());
+    EXPECT_THAT(said, ElementsAre("雾镇", "镇", "<b>镇", "end <b>镇"));
+    field->SetContent("<b>镇");
+    EXPECT_EQ(said.size(), 4);
 }
