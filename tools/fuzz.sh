@@ -3,7 +3,7 @@
 # find interesting stays in build/fuzz/NAME/ for the next time; an input that does harm is printed with its trace.
 cd "$(dirname "$(readlink -f "$0")")/.." || exit
 . tools/setup.sh
-build test || exit
+build test fuzz || exit
 
 export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19
 names=("${@:2}")
