@@ -197,3 +197,16 @@ Task<> BattleHelper::Action(Ref<BranchContent> content)
     co_await Seconds(0.4f);
     co_await UIMapEventPanel::Instance()->Open(content);
 }
+
+ERolePointType BattleHelper::GetFxPositionType(std::string_view word)
+{
+    if (word == "top")
+        return ERolePointType::Head;
+    if (word == "bottom")
+        return ERolePointType::Base;
+    if (word == "front")
+        return ERolePointType::Front;
+    if (word == "back")
+        return ERolePointType::Back;
+    return ERolePointType::Center;
+}

@@ -3,6 +3,7 @@
 #include "battle/Kinds.h"
 #include "engine/task/Task.h"
 #include "events/Kinds.h"
+#include "map/Kinds.h"
 #include "model/Kinds.h"
 #include "skills/Kinds.h"
 
@@ -77,5 +78,8 @@ Task<> OnTrigger(Ref<MapUnitElement> element, ETriggerType type);
 Task<> OnTriggerStagePoint(Ref<MapUnitElement> element, int addvalue);
 // Starts a dialogue, and ends with it.
 Task<> Action(Ref<BranchContent> content);
+
+// Where on a role an effect plays, by the word that tables use.
+ERolePointType GetFxPositionType(std::string_view word);
 
 } // namespace BattleHelper
