@@ -1,5 +1,8 @@
+#include "core/GameData.h"
 #include "core/SheetManager.h"
 #include "engine/base/Text.h"
+#include "model/RoleData.h"
+#include "skills/SpecialityData.h"
 #include "tests/Game.h"
 
 #include <set>
@@ -201,4 +204,16 @@ TEST_F(TablesTest, HaveWhatTheGameCountsOn)
     // New investigators see the first rows as their attributes.
     for (int32_t i = 0; i < 6; ++i)
         EXPECT_EQ(_table->VoroSttrSheet[i]->Id, i + 1);
+}
+
+// Whatever a reader of the cells can't make sense of it logs, and a test fails with errors left in the log.
+TEST_F(TablesTest, MakePeopleAndTraits)
+{
+    for (const auto& row : _table->RoleSetSheet) {
+        auto role = Make<RoleData>();
+        role->LoadConfigData(row->Id);
+        EXPECT_FALSE(role->Name().empty()) << row->Id;
+    }
+    SpecialityResFactory::Instance()->Reload();
+    GameData::Instance()->Reload();
 }
