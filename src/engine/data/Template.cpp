@@ -228,6 +228,7 @@ private:
     std::vector<Made> _made;
 };
 
+Template::Template() = default;
 Template::~Template() = default;
 
 Ref<Object> Template::Open(const std::string& path)

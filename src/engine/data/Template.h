@@ -41,6 +41,10 @@ public:
     struct Node;
 
 private:
+    template <class U, class... A>
+    friend Ref<U> Make(A&&... arguments);
+    Template();
+
     std::unique_ptr<Node> _root;
     std::vector<Ref<Object>> _others; // what a captured tree refers to
     std::string _source;

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "core/GamePoolManager.h"
+#include "core/OperationViewData.h"
+#include "engine/base/OrderedMap.h"
+
+#include <string_view>
+
+class RoleData;
+
+// The small things that everybody needs now and then. Copies of templates are in GamePoolManager.h, buttons of the option
+// menu in OperationViewData.h.
+namespace GameHelper {
+
+// Of the object and of everything below it that can be seen.
+void SetLayer(const Ref<Transform>& transform, std::string_view layer);
+
+// A copy of its own, with all that belongs to it, so that authored things can be changed.
+Ref<Object> CloneObject(const Ref<Object>& object);
+template <class T>
+Ref<T> Clone(const Ref<T>& object)
+{
+    return Cast<T>(CloneObject(object));
+}
+
+// "1|2|3", with or without a bar before it. What is no number is left out.
+std::vector<int32_t> ToList(std::string_view text);
+std::string ToSaveString(const std::vector<int32_t>& list);
+
+// Places in a text for the coloured name of a skill or an attribute.
+std::string GetSKillNameEffect(int32_t id);
+std::string GetAttrNameEffect(int32_t id);
+// What a change is called: "Luck decreased by [1D3]=3".
+std::string GetTitleStr(const std::string& typeName, int32_t change, const std::string& dice);
+
+// The nearest one; halves go up, also below zero.
+int32_t GetRoundInt(float value);
+// All colours end up gone; a text that closes none keeps its marks.
+std::string RemoveColor(std::string text);
+
+// Adds it to the table if the key is new.
+const std::string& GetValue(OrderedMap<std::string, std::string>& table, const std::string& key,
+                            const std::string& otherwise);
+
+// What developers read along with; the mode chooses a colour from 1 to 5.
+void MyDebug(const std::string& text, int mode);
+
+} // namespace GameHelper

@@ -1,0 +1,3 @@
+#include "model/ItemResFactory.h"
+
+void ItemResFactory::Reload() {}

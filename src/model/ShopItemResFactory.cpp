@@ -1,0 +1,3 @@
+#include "model/ShopItemResFactory.h"
+
+void ShopItemResFactory::Reload() {}

@@ -1,0 +1,3 @@
+#include "skills/BuffResFactory.h"
+
+void BuffResFactory::Reload() {}

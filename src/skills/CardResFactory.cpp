@@ -1,0 +1,3 @@
+#include "skills/CardResFactory.h"
+
+void CardResFactory::Reload() {}

@@ -1,0 +1,3 @@
+#include "skills/SpecialityResFactory.h"
+
+void SpecialityResFactory::Reload() {}
