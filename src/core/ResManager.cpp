@@ -4,7 +4,7 @@
 #include "model/ShopItemResFactory.h"
 #include "skills/BuffResFactory.h"
 #include "skills/CardResFactory.h"
-#include "skills/SpecialityResFactory.h"
+#include "skills/SpecialityData.h"
 
 ResManager::ResManager()
     : BattleCardFactory(Make<CardResFactory>()), BattleItemFactory(Make<ItemResFactory>()),

@@ -1,5 +1,6 @@
 #include "model/RoleData.h"
 
+#include "core/ResManager.h"
 #include "core/sheets/SkillSheets.h"
 #include "engine/base/Log.h"
 #include "model/ChangeInfoData.h"
@@ -48,7 +49,7 @@ Task<> RoleData::InitRoleSpeciality()
         if (entries.empty())
             bare.push_back(id);
     for (int32_t id : bare)
-        for (auto& config : SpecialityResFactory::Instance()->Find(id)) {
+        for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {
             auto entry = Make<SpecialityData>();
             entry->Install(config);
             Specialities[id].push_back(entry);
@@ -96,7 +97,7 @@ Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
     Specialities[id];
     auto change = Make<ChangeInfoData>();
     bool hasWorked = false;
-    for (auto& config : SpecialityResFactory::Instance()->Find(id)) {
+    for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {
         auto entry = Make<SpecialityData>();
         entry->Install(config);
         Specialities[id].push_back(entry);

@@ -1,5 +1,6 @@
 #include "skills/SpecialityData.h"
 
+#include "core/ResManager.h"
 #include "core/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
@@ -66,7 +67,7 @@ void SpecialityData::Install(const Ref<SpecialityConfig>& config)
 
 void SpecialityData::Install()
 {
-    Config = SpecialityResFactory::Instance()->Find(Id, Index);
+    Config = ResManager::Instance()->SpecialityFactory->Find(Id, Index);
     Enabled = bool(Config);
     Install(Config);
 }

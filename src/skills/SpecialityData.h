@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/task/Task.h"
 #include "skills/BaseKeyword.h"
@@ -31,14 +31,11 @@ public:
 };
 
 // What the table knows of specialities.
-class SpecialityResFactory final : public Singleton<SpecialityResFactory>
+class SpecialityResFactory final : public Object
 {
 public:
-    static constexpr bool AutoCreate = true;
-
     OrderedMap<int32_t, std::vector<Ref<SpecialityConfig>>> SpecialityTable;
 
-    void Initialize() override { Reload(); }
     void Reload();
     // Empty for an unknown id.
     std::vector<Ref<SpecialityConfig>> Find(int32_t id) const;

@@ -1,3 +1,4 @@
+#include "core/ResManager.h"
 #include "model/ChangeInfoData.h"
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"
@@ -63,7 +64,7 @@ protected:
     Ref<Habit> Hold(int32_t id)
     {
         auto habit = Make<Habit>();
-        habit->Install(SpecialityResFactory::Instance()->Find(id, 0));
+        habit->Install(ResManager::Instance()->SpecialityFactory->Find(id, 0));
         Hero->Specialities[id].push_back(habit);
         return habit;
     }

@@ -1,3 +1,0 @@
-#include "skills/SpecialityResFactory.h"
-
-void SpecialityResFactory::Reload() {}
