@@ -6,11 +6,13 @@
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"
 #include "events/SkillContent.h"
+#include "ui_explore/UIMapEventPanel.h"
 
 REGISTER_CLASS(OptionData);
 REGISTER_CLASS(ShowContent);
 REGISTER_CLASS(BranchContent);
 REGISTER_CLASS(ShowContentOption);
+REGISTER_CLASS(SwitchContentOption);
 
 void OptionData::Describe(Fields& f)
 {
@@ -75,4 +77,15 @@ void ShowContentOption::Describe(Fields& f)
 {
     BaseOption::Describe(f);
     f("Data", Data);
+}
+
+Task<> SwitchContentOption::Run(Ref<MapUnitElement>)
+{
+    return UIMapEventPanel::Instance()->ShowSessionContent(TargetId);
+}
+
+void SwitchContentOption::Describe(Fields& f)
+{
+    BaseOption::Describe(f);
+    f("TargetId", TargetId);
 }

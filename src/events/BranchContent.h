@@ -76,3 +76,13 @@ public:
     Task<> Run(Ref<MapUnitElement> element) override;
     void Describe(Fields& f) override;
 };
+
+// Turns the open dialogue to the page of this id.
+class SwitchContentOption final : public BaseOption
+{
+public:
+    std::string TargetId;
+
+    Task<> Run(Ref<MapUnitElement> element) override;
+    void Describe(Fields& f) override;
+};
