@@ -1,4 +1,5 @@
 #include "core/GameData.h"
+#include "core/ResManager.h"
 #include "core/SheetManager.h"
 #include "engine/base/Text.h"
 #include "model/RoleData.h"
@@ -214,6 +215,6 @@ TEST_F(TablesTest, MakePeopleAndTraits)
         role->LoadConfigData(row->Id);
         EXPECT_FALSE(role->Name().empty()) << row->Id;
     }
-    SpecialityResFactory::Instance()->Reload();
+    ResManager::Instance()->SpecialityFactory->Reload();
     GameData::Instance()->Reload();
 }
