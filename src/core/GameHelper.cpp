@@ -1,11 +1,16 @@
 #include "core/GameHelper.h"
 
+#include "core/SheetManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/scene/Layers.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "model/RoleData.h"
 #include "services/LocalizationManager.h"
+#include "services/UILocalization.h"
 
 #include <cmath>
 
@@ -14,6 +19,71 @@ void GameHelper::SetLayer(const Ref<Transform>& transform, std::string_view laye
     const int number = Layers::Number(layer);
     for (auto& each : transform->Owner()->AllInChildren<Transform>())
         each->Owner()->SetLayer(number);
+}
+
+void GameHelper::SetLocalization(const Ref<Text>& text, const std::string& key, std::vector<std::string> values)
+{
+    auto binding = text->Owner()->GetOrAdd<UILocalization>();
+    binding->FreshKey(key);
+    if (!values.empty())
+        binding->FreshValue(std::move(values));
+}
+
+float GameHelper::GetStringWidth(const Ref<Text>& text, std::string_view string)
+{
+    auto style = text->Style();
+    style.HasMarkup = false;
+    TextLayout layout;
+    layout.SetStyle(style);
+    layout.SetText(string);
+    return layout.PreferredWidth();
+}
+
+std::string GameHelper::AdjustStringWidth(const std::string& text, const Ref<Text>& label, float width)
+{
+    const std::string shown = RemoveColor(text);
+    std::string result;
+    float used = 0;
+    for (std::string_view rest = text; !rest.empty();) {
+        auto character = rest;
+        TakeCharacter(rest);
+        character.remove_suffix(rest.size());
+        if (shown.find(character) != shown.npos && (used += GetStringWidth(label, character)) >= width) {
+            result += '\n';
+            used = 0;
+        }
+        result += character;
+    }
+    return result;
+}
+
+void GameHelper::AdjustImage(const Ref<Image>& image, Vec2 limit)
+{
+    image->SetNativeSize();
+    auto size = image->Rect()->Size();
+    if (size.X > size.Y && size.X > limit.X)
+        size = size * (limit.X / size.X);
+    else if (size.Y >= size.X && size.Y > limit.Y)
+        size = size * (limit.Y / size.Y);
+    image->Rect()->SetSize(size);
+}
+
+void GameHelper::SetNativeSizeMax(const Ref<Image>& image, Vec2 limit)
+{
+    constexpr float large = 390;
+    image->SetNativeSize();
+    if (image->Rect()->Width() > large || image->Rect()->Height() > large)
+        AdjustImage(image, limit);
+}
+
+Ref<RoleData> GameHelper::GetRoleData(int32_t id)
+{
+    auto tables = SheetManager::Instance()->MainSheet;
+    if (!tables || !tables->RoleSetSheet.Find(id))
+        return nullptr;
+    auto role = Make<RoleData>();
+    role->LoadConfigData(id);
+    return role;
 }
 
 Ref<Object> GameHelper::CloneObject(const Ref<Object>& object)

@@ -6,7 +6,9 @@
 
 #include <string_view>
 
+class Image;
 class RoleData;
+class Text;
 
 // The small things that everybody needs now and then. Copies of templates are in GamePoolManager.h, buttons of the option
 // menu in OperationViewData.h.
@@ -14,6 +16,21 @@ namespace GameHelper {
 
 // Of the object and of everything below it that can be seen.
 void SetLayer(const Ref<Transform>& transform, std::string_view layer);
+
+// Binds a text to a key: it follows the player's language.
+void SetLocalization(const Ref<Text>& text, const std::string& key, std::vector<std::string> values = {});
+// As wide as it would be on one line, with its marks read as letters.
+float GetStringWidth(const Ref<Text>& text, std::string_view string);
+// Breaks a text where it passes the width. Letters that stand in marks only take no room.
+std::string AdjustStringWidth(const std::string& text, const Ref<Text>& label, float width);
+
+// Gives the image the size of its picture, made smaller where its longer side passes the limit.
+void AdjustImage(const Ref<Image>& image, Vec2 limit);
+// The same, but only pictures above 390 are held to the limit.
+void SetNativeSizeMax(const Ref<Image>& image, Vec2 limit);
+
+// A new role of this row; none for an unknown id.
+Ref<RoleData> GetRoleData(int32_t id);
 
 // A copy of its own, with all that belongs to it, so that authored things can be changed.
 Ref<Object> CloneObject(const Ref<Object>& object);

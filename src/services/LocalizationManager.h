@@ -9,11 +9,17 @@ class LocalizationManager final : public MonoSingleton<LocalizationManager>
 {
 public:
     ELanguageType CurrentLanguage = ELanguageType::SimpleChinese;
+    // Labels write themselves anew.
     Event<> LanguageModifiers;
 
+    void Initialize() override;
     void ChangeLanguege(ELanguageType language);
     // A key without a text is its own text, so callers may pass either.
     std::string GetValue(const std::string& key) const;
-    // Puts names and colours in the place of the tags of a text.
+    // Puts names and colours in the place of the tags of a text: "{$SKILL:301}" becomes the skill's name in blue. What
+    // makes no sense stays as it is, and so do the places "{0}" of a format.
     std::string GetFinalValue(const std::string& text) const;
+
+private:
+    std::string Expand(const std::string& tag, const std::string& argument) const;
 };

@@ -4,6 +4,7 @@
 #include "core/ObjectPool.h"
 #include "core/PoolResManager.h"
 #include "engine/data/Fields.h"
+#include "engine/ui/Image.h"
 #include "engine/files/Resources.h"
 #include "events/BranchContent.h"
 #include "tests/Game.h"
@@ -34,6 +35,26 @@ TEST_F(GameHelperTest, NumbersAndTextsForThePlayer)
     EXPECT_EQ(GameHelper::RemoveColor("<b>a</b><color=#111>lamp</color>s<i>"), "alamps<i>");
     EXPECT_EQ(GameHelper::RemoveColor("<b>lamp</b>"), "<b>lamp</b>");
     EXPECT_EQ(GameHelper::RemoveColor("</color"), "</color");
+}
+
+TEST_F(GameHelperTest, PicturesFitTheirPlace)
+{
+    struct Case { Vec2 Picture, Limit, Adjusted, Limited; };
+    for (auto [picture, limit, adjusted, limited] : {
+             Case{{200, 100}, {100, 10}, {100, 50}, {200, 100}},
+             {{100, 200}, {10, 100}, {50, 100}, {100, 200}},
+             {{80, 60}, {100, 100}, {80, 60}, {80, 60}},
+             {{400, 100}, {100, 100}, {100, 25}, {100, 25}},
+         }) {
+        auto image = SceneObject::CreateRect("Image")->Add<Image>();
+        auto sprite = Make<Sprite>(Make<Texture>(1, 1));
+        sprite->Size = picture;
+        image->SetSprite(sprite);
+        GameHelper::AdjustImage(image, limit);
+        EXPECT_EQ(image->Rect()->Size(), adjusted);
+        GameHelper::SetNativeSizeMax(image, limit);
+        EXPECT_EQ(image->Rect()->Size(), limited);
+    }
 }
 
 TEST_F(GameHelperTest, ACloneIsFreeOfItsPattern)

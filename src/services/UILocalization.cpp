@@ -1,0 +1,52 @@
+#include "services/UILocalization.h"
+
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/ui/Text.h"
+#include "services/LocalizationManager.h"
+
+REGISTER_CLASS(UILocalization);
+
+void UILocalization::FreshKey(std::string key)
+{
+    _key = std::move(key);
+    Fresh();
+}
+
+void UILocalization::FreshValue(std::vector<std::string> values)
+{
+    _values = std::move(values);
+    Fresh();
+}
+
+void UILocalization::Fresh()
+{
+    auto label = Owner()->Get<Text>();
+    if (!label)
+        return;
+    auto text = LocalizationManager::Instance()->GetValue(_key);
+    label->SetContent(_values.empty() ? text : FormatPlaces(text, _values));
+}
+
+void UILocalization::OnCreated()
+{
+    _listener = LocalizationManager::Instance()->LanguageModifiers.Add([self = Weak<UILocalization>(this)] {
+        if (self)
+            self->Fresh();
+    });
+    Fresh();
+}
+
+void UILocalization::OnDestroyed()
+{
+    if (LocalizationManager::HasInstance())
+        LocalizationManager::Instance()->LanguageModifiers.Remove(_listener);
+}
+
+void UILocalization::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Key", _key);
+    f("Values", _values, Copied);
+}
