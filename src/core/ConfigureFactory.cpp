@@ -29,7 +29,4 @@ void BodyDisableInfluenceData::Describe(Fields& f)
     f("InfluenceSkillMap", InfluenceSkillMap);
 }
 
-void ConfigureFactory::Describe(Fields& f)
-{
-    f("BodyDisableInfluences", BodyDisableInfluences);
-}
+void ConfigureFactory::Describe(Fields& f) { f("BodyDisableInfluences", BodyDisableInfluences); }

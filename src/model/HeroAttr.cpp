@@ -1,7 +1,9 @@
 #include "model/HeroAttr.h"
 
 #include "core/BattleConfig.h"
+#include "core/BattleHelper.h"
 #include "core/SheetManager.h"
+#include "model/HeroRoleData.h"
 #include "skills/SpecialityHelper.h"
 
 #include <cmath>
@@ -13,10 +15,7 @@ int32_t BaseAttribute::GetValue(EHeroAttribute type) const
     return !value ? 0 : ratio ? ratio->Apply(*value) : *value;
 }
 
-void BaseAttribute::SetValue(EHeroAttribute type, int32_t value)
-{
-    AttrDict[type] = value;
-}
+void BaseAttribute::SetValue(EHeroAttribute type, int32_t value) { AttrDict[type] = value; }
 
 void BaseAttribute::AddValue(EHeroAttribute type, int32_t addValue)
 {
@@ -31,10 +30,7 @@ void BaseAttribute::AddValue(EHeroAttribute type, int32_t addValue)
     Forget(SpecialityHelper::TriggerSpecialityDropEvent(trigger, addValue));
 }
 
-void BaseAttribute::AddRatio(EHeroAttribute type, float ratio)
-{
-    AttrRatioDict[type].Add(ratio);
-}
+void BaseAttribute::AddRatio(EHeroAttribute type, float ratio) { AttrRatioDict[type].Add(ratio); }
 
 void BaseAttribute::ReturnRatio(EHeroAttribute type, float ratio)
 {
@@ -60,6 +56,13 @@ int32_t HeroAttr::Part(int32_t points, float ratio)
     return static_cast<int32_t>(std::ceil(ratio * static_cast<float>(points)));
 }
 
+void HeroAttr::SetPOW(int32_t value)
+{
+    SetValue(EHeroAttribute::POW, value);
+    if (auto hero = BattleHelper::HeroData())
+        hero->SetSan(std::clamp(hero->San(), 0, std::max(0, POW())));
+}
+
 uint32_t HeroAttr::MaxHp() const
 {
     return static_cast<uint32_t>(std::max(0, Part(CON(), BattleConfig::Instance()->HpCalculationRatio)));
@@ -70,10 +73,7 @@ uint32_t HeroAttr::MaxMp() const
     return static_cast<uint32_t>(std::max(0, Part(INT(), BattleConfig::Instance()->MpCalculationRatio)));
 }
 
-int32_t HeroAttr::GetAddDamage(int32_t str)
-{
-    return str < 43 ? 1 : str <= 56 ? 2 : 4;
-}
+int32_t HeroAttr::GetAddDamage(int32_t str) { return str < 43 ? 1 : str <= 56 ? 2 : 4; }
 
 std::string HeroAttr::DamageBonusText() const
 {

@@ -36,6 +36,15 @@ public:
     int32_t CON() const { return GetValue(EHeroAttribute::CON); }
     int32_t Luck() const { return GetValue(EHeroAttribute::Luck); }
 
+    void SetSTR(int32_t value) { SetValue(EHeroAttribute::STR, value); }
+    void SetDEX(int32_t value) { SetValue(EHeroAttribute::DEX, value); }
+    void SetINT(int32_t value) { SetValue(EHeroAttribute::INT, value); }
+    // The investigator's sanity follows.
+    void SetPOW(int32_t value);
+    void SetAPP(int32_t value) { SetValue(EHeroAttribute::APP, value); }
+    void SetCON(int32_t value) { SetValue(EHeroAttribute::CON, value); }
+    void SetLuck(int32_t value) { SetValue(EHeroAttribute::Luck, value); }
+
     uint32_t MaxHp() const;
     uint32_t MaxMp() const;
     int32_t MaxSan() const { return POW(); }

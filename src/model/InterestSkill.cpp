@@ -46,20 +46,11 @@ int32_t InterestSkill::GetValue() const
     return Value();
 }
 
-std::string InterestSkill::Name() const
-{
-    return LocalizationManager::Instance()->GetValue(Cfg->SkillName);
-}
+std::string InterestSkill::Name() const { return LocalizationManager::Instance()->GetValue(Cfg->SkillName); }
 
-std::string InterestSkill::Des() const
-{
-    return LocalizationManager::Instance()->GetValue(Cfg->Des);
-}
+std::string InterestSkill::Des() const { return LocalizationManager::Instance()->GetValue(Cfg->Des); }
 
-void InterestSkill::SetValue(int32_t value)
-{
-    _value = std::clamp(value, 0, Highest);
-}
+void InterestSkill::SetValue(int32_t value) { _value = std::clamp(value, 0, Highest); }
 
 void InterestSkill::Reload(const Ref<RoleData>& role)
 {

@@ -18,7 +18,8 @@ static Records* RecordsOf(ERecordType type, const Ref<MapUnitElement>& element)
 
 static Records::iterator FindRecord(Records& records, const std::string& key)
 {
-    return std::find_if(records.begin(), records.end(), [&](const MapRecordValue& record) { return record.Key == key; });
+    return std::find_if(records.begin(), records.end(),
+                        [&](const MapRecordValue& record) { return record.Key == key; });
 }
 
 MapRecordValue* RecordHelper::LoadRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)

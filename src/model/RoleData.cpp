@@ -25,15 +25,9 @@ std::string RoleData::Name() const
     return BattleHelper::IsInBattle() ? NameInBattle : LocalizationManager::Instance()->GetValue(RoleName);
 }
 
-std::string RoleData::Des() const
-{
-    return LocalizationManager::Instance()->GetValue(Descripion);
-}
+std::string RoleData::Des() const { return LocalizationManager::Instance()->GetValue(Descripion); }
 
-std::string RoleData::ProfessionName() const
-{
-    return LocalizationManager::Instance()->GetValue(ProfName);
-}
+std::string RoleData::ProfessionName() const { return LocalizationManager::Instance()->GetValue(ProfName); }
 
 Ref<InterestSkill> RoleData::FindSkill(EExploreSkill id) const
 {
@@ -205,7 +199,9 @@ void RoleData::FindSheet()
     if (IsCustomRole || Sheet)
         return;
     Sheet = Tables()->RoleSetSheet.Find(Id);
-    if (!Sheet)
+    if (Sheet)
+        IsAchievement = Sheet->IsAchievement != 0;
+    else
         Log::Info("[Error]读取不到角色数据：" + ToText(Id));
 }
 

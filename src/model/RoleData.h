@@ -29,8 +29,8 @@ struct RoleExploseStateData
 
 // Everything that a role is and has: an investigator, an NPC, a monster.
 //
-// Whatever changes a value through the operations below keeps the rest in step: limits, maxima, the battle log, what the
-// map shows, and the death of the investigator.
+// Whatever changes a value through the operations below keeps the rest in step: limits, maxima, the battle log, what
+// the map shows, and the death of the investigator.
 class RoleData : public Object, public AdditionalDice
 {
 public:
@@ -130,8 +130,8 @@ public:
     ELifeState LifeState() const { return _lifeState; }
     void SetLifeState(ELifeState value);
 
-    // Amounts are texts, as options and effects have them; what is no number changes nothing. Of the three kinds all that
-    // are not None change.
+    // Amounts are texts, as options and effects have them; what is no number changes nothing. Of the three kinds all
+    // that are not None change.
     Task<> ChangeDataValue(ERoleExtraAttribute curAttrType, EHeroAttribute heroAttr, EExploreSkill skillType,
                            std::string addValue, std::string param);
     // With "none" as `param` a change of sanity leaves no mark.

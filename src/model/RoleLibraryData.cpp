@@ -17,8 +17,7 @@ static std::string NewSaveKey()
 
 RoleLibraryData::RoleLibraryData()
     : SaveKey(NewSaveKey()), SaveRecord(Make<PlayerSaveRecord>()), BaseData(Make<HeroRoleData>())
-{
-}
+{}
 
 void RoleLibraryData::Describe(Fields& f)
 {

@@ -3,9 +3,8 @@
 #include "battle/BattleFightContent.h"
 #include "battle/BattleRole.h"
 #include "core/BattleHelper.h"
-#include "core/SheetManager.h"
-#include "engine/base/Numbers.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "events/SwitchDeathRoomOption.h"
 #include "map/BattleMapContent.h"
 #include "map/MapNodeElement.h"
@@ -13,7 +12,6 @@
 #include "map/RoleModel.h"
 #include "model/ChangeInfoData.h"
 #include "model/HeroRoleData.h"
-#include "services/LocalizationManager.h"
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
@@ -34,13 +32,6 @@ static void FreshHud()
 {
     if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->UpdataHeroInfoDisPlay();
-}
-
-static std::string NameOfValue(int32_t id)
-{
-    auto tables = SheetManager::Instance()->MainSheet;
-    auto row = tables ? tables->VoroSttrSheet.Find(id) : nullptr;
-    return row ? LocalizationManager::Instance()->GetValue(row->Name) : "";
 }
 
 static void LogChange(const std::string& name, const std::string& before, const std::string& after)
@@ -143,7 +134,7 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
     if (curAttrType == ERoleExtraAttribute::CurrentHp)
         battle->LogRecorder->AddValueChangeLog("", before, after, Name(), true);
     else
-        LogChange(NameOfValue(static_cast<int32_t>(curAttrType)), before, after);
+        LogChange(BattleHelper::GetLocalization(curAttrType), before, after);
 }
 
 Task<> RoleData::ChangeHp(int32_t amount)
@@ -195,7 +186,7 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     const auto before = ToText(Attribute.GetValue(heroAttr));
     Attribute.AddValue(heroAttr, addValue);
     if (heroAttr != EHeroAttribute::Luck)
-        LogChange(NameOfValue(static_cast<int32_t>(heroAttr)), before, ToText(Attribute.GetValue(heroAttr)));
+        LogChange(BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
     UpdateMaxValueOnHeroAttributeChange(heroAttr);
     if (heroAttr == EHeroAttribute::Luck)
         FreshHud();

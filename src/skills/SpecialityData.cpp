@@ -72,10 +72,7 @@ void SpecialityData::Install()
     Install(Config);
 }
 
-void SpecialityData::Reload()
-{
-    Install();
-}
+void SpecialityData::Reload() { Install(); }
 
 void SpecialityData::Reset()
 {

@@ -25,10 +25,7 @@ std::vector<Ref<SpecialityData>> SpecialityHelper::FindSpeciality(int32_t id, ES
     return found;
 }
 
-Task<> SpecialityHelper::TriggerSpecialityDropEvent(ESpecialityDropTrigger, int32_t)
-{
-    return {};
-}
+Task<> SpecialityHelper::TriggerSpecialityDropEvent(ESpecialityDropTrigger, int32_t) { return {}; }
 
 static const char* TitleOf(ESpecialityDropTrigger trigger)
 {

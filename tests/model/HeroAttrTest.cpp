@@ -1,8 +1,7 @@
 #include "tests/model/Investigator.h"
 
 class HeroAttrTest : public Investigator
-{
-};
+{};
 
 TEST_F(HeroAttrTest, DerivesValuesInSinglePrecision)
 {
@@ -12,7 +11,8 @@ TEST_F(HeroAttrTest, DerivesValuesInSinglePrecision)
         uint32_t Points;
         int32_t Damage;
         int32_t Recovery;
-    } cases[] = {{42, 9, 1, 1}, {43, 9, 2, 1}, {49, 10, 2, 1}, {50, 10, 2, 2}, {52, 11, 2, 2}, {56, 12, 2, 2}, {57, 12, 4, 2}};
+    } cases[] = {{42, 9, 1, 1},  {43, 9, 2, 1},  {49, 10, 2, 1}, {50, 10, 2, 2},
+                 {52, 11, 2, 2}, {56, 12, 2, 2}, {57, 12, 4, 2}};
     for (auto& [value, points, damage, recovery] : cases) {
         SCOPED_TRACE(value);
         HeroAttr attributes;

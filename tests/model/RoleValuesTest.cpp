@@ -18,10 +18,7 @@ protected:
             Hero->Attribute.SetValue(type, 50);
         Hero->Install(BattleHelper::HeroInfo());
     }
-    void Change(Extra type, std::string amount)
-    {
-        Finish(Hero->ChangeRoleExtraAttribute(type, std::move(amount), ""));
-    }
+    void Change(Extra type, std::string amount) { Finish(Hero->ChangeRoleExtraAttribute(type, std::move(amount), "")); }
 };
 
 TEST_F(RoleValuesTest, KeepsEachValueWithinItsLimits)
@@ -32,12 +29,24 @@ TEST_F(RoleValuesTest, KeepsEachValueWithinItsLimits)
         const char* Amount;
         int32_t Expected;
     } cases[] = {
-        {Extra::CurrentHp, "-4", 6},       {Extra::CurrentHp, "20", 10},      {Extra::CurrentHp, "-2147483648", 0},
-        {Extra::CurrentMp, "-99", 0},      {Extra::CurrentMp, "3", 3},        {Extra::CurrentSan, "-20", 30},
-        {Extra::CurrentSan, "99", 50},     {Extra::Gold, "12.9", 12},         {Extra::Gold, "-50", 0},
-        {Extra::Bullet, "2147483647", 2147483647}, {Extra::Bullet, "1", 2147483647}, {Extra::Age, "130", 130},
-        {Extra::Age, "20", 140},           {Extra::StagePower, "-2", 3},      {Extra::StagePower, "9", 5},
-        {Extra::AddDamage, "2", 2},        {Extra::AddDamage, "-3", 0},       {Extra::Armor, "x", 0},
+        {Extra::CurrentHp, "-4", 6},
+        {Extra::CurrentHp, "20", 10},
+        {Extra::CurrentHp, "-2147483648", 0},
+        {Extra::CurrentMp, "-99", 0},
+        {Extra::CurrentMp, "3", 3},
+        {Extra::CurrentSan, "-20", 30},
+        {Extra::CurrentSan, "99", 50},
+        {Extra::Gold, "12.9", 12},
+        {Extra::Gold, "-50", 0},
+        {Extra::Bullet, "2147483647", 2147483647},
+        {Extra::Bullet, "1", 2147483647},
+        {Extra::Age, "130", 130},
+        {Extra::Age, "20", 140},
+        {Extra::StagePower, "-2", 3},
+        {Extra::StagePower, "9", 5},
+        {Extra::AddDamage, "2", 2},
+        {Extra::AddDamage, "-3", 0},
+        {Extra::Armor, "x", 0},
         {Extra::HpRecover, "5", 2},
     };
     for (auto& [type, amount, expected] : cases) {
