@@ -130,6 +130,11 @@ Ref<MapNodeElement> BattleHelper::GetTarNode(const std::string& key)
     return nullptr;
 }
 
+static EGameworldState WorldState()
+{
+    return GameWorld::HasInstance() ? GameWorld::Instance()->GameworldState : EGameworldState::None;
+}
+
 Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction>>> options, Ref<MapUnitElement> element)
 {
     if (!options)
@@ -140,7 +145,7 @@ Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction
         auto option = (*options)[i];
         if (!option)
             Log::Error(element->Name() + "的配置为空" + ToText(i));
-        else if (GameWorld::Instance()->GameworldState == element->RunWorldState)
+        else if (WorldState() == element->RunWorldState)
             co_await option->Enter(element, true);
     }
     if (auto npc = element ? element->Npc() : nullptr)

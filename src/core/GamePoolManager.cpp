@@ -3,8 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/files/Resources.h"
 
-#include <algorithm>
-
 void GamePoolManager::Initialize()
 {
     auto object = SceneObject::Create("resPool");
@@ -19,18 +17,11 @@ void GamePoolManager::Uninitialize()
         PoolObj->Destroy();
 }
 
-const GamePoolManager::PoolGameObjectData* GamePoolManager::GetGameObjectData(const std::string& path) const
-{
-    auto found = std::find_if(_gameObjectDatas.begin(), _gameObjectDatas.end(),
-                              [&](auto& data) { return data.Path == path; });
-    return found == _gameObjectDatas.end() ? nullptr : &*found;
-}
-
 Task<> GamePoolManager::Alloc(std::string path, Receiver receiver, bool isUseRes)
 {
     Ref<Template> element;
-    if (auto* data = GetGameObjectData(path))
-        element = data->Element;
+    if (auto known = _templates.find(path); known != _templates.end())
+        element = known->second;
     else {
         element = co_await Resources::LoadAsync<Template>(path);
         if (!element) {
@@ -43,8 +34,7 @@ Task<> GamePoolManager::Alloc(std::string path, Receiver receiver, bool isUseRes
                 receiver(nullptr);
             co_return;
         }
-        if (!isUseRes && !GetGameObjectData(path))
-            _gameObjectDatas.push_back({path, element});
+        _templates.emplace(path, element);
     }
     if (isUseRes) {
         auto copy = element->Create();

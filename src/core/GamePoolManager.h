@@ -6,6 +6,7 @@
 #include "engine/task/Task.h"
 
 #include <functional>
+#include <unordered_map>
 
 // Copies of templates by their path. What appears often comes from here and goes back here; copies that nobody needs are
 // destroyed after five seconds.
@@ -28,17 +29,10 @@ public:
     Weak<SceneObject> PoolObj;
 
 private:
-    struct PoolGameObjectData
-    {
-        std::string Path;
-        Ref<Template> Element;
-    };
-
-    const PoolGameObjectData* GetGameObjectData(const std::string& path) const;
     Ref<SceneObject> Spawn(const Ref<Template>& element);
 
     Weak<TemplatePool> _pool;
-    std::vector<PoolGameObjectData> _gameObjectDatas;
+    std::unordered_map<std::string, Ref<Template>> _templates;
 };
 
 namespace GameHelper {

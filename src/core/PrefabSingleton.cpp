@@ -5,9 +5,8 @@
 
 void detail::PlaceInstance(const Ref<SceneObject>& object, const std::string& key, Ref<Transform> parent)
 {
-    if (!parent && key.find("Panel") != key.npos)
-        if (auto root = UIRoot::Instance())
-            parent = root->Trans_Views.Lock();
+    if (!parent && key.find("Panel") != key.npos && UIRoot::HasInstance())
+        parent = UIRoot::Instance()->Trans_Views.Lock();
     object->SetParent(parent ? parent->Owner() : nullptr);
     object->SetSurvivesScenes();
     UIRoot::SetCanvas(object, -1);

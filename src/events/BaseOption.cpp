@@ -8,6 +8,8 @@
 #include "map/NpcRoleModel.h"
 #include "model/GameWorldRecord.h"
 
+#include <optional>
+
 namespace {
 
 // Several lists may hold the hero at once, and a list inside a step frees him early; the next step takes him again.

@@ -2,8 +2,10 @@
 
 #include "core/PrefabSingleton.h"
 
+class Camera;
+
 // The root of everything drawn on the canvas: every panel stands below Trans_Views, every head-up element of a role
-// below Trans_ChildElement.
+// below Trans_ChildElement, and UICamera draws them.
 class UIRoot : public PrefabSingleton<UIRoot>
 {
 public:
@@ -18,6 +20,7 @@ public:
     virtual void OpenBlurEffect(Ref<Transform>) {}
     virtual void CloseBlurEffect(Ref<Transform>) {}
 
+    Weak<Camera> UICamera;
     Weak<Transform> Trans_Views;
     Weak<Transform> Trans_ChildElement;
     Weak<Transform> OutBoundPanel;

@@ -1,6 +1,11 @@
+#include "engine/draw/Camera.h"
+#include "engine/files/Folders.h"
+#include "engine/ui/Canvas.h"
 #include "tests/Panels.h"
 #include "ui/UIMsgConfirmPanel.h"
 #include "ui/UIRoot.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -32,11 +37,31 @@ TEST_F(PanelsTest, ATestAnswersForThePlayer)
     EXPECT_EQ(panel->Asked, "leave?");
 }
 
-// Every panel and whatever else is one of its kind must come from its template.
-TEST_F(PanelsTest, TheShippedTemplatesHoldTheirPanels)
+// A template that misses what its components bind gives nothing.
+TEST_F(PanelsTest, EveryTemplateCanBeMade)
+{
+    Finish(UIRoot::CreateInstance());
+    const std::string root = Folders::Content();
+    int count = 0;
+    for (auto& file : std::filesystem::recursive_directory_iterator(root)) {
+        auto path = std::filesystem::relative(file.path(), root).replace_extension().generic_string();
+        if (file.path().extension() != ".json" || path.find("Prefabs/") == path.npos)
+            continue;
+        ++count;
+        auto copy = GameHelper::Alloc<SceneObject>(path);
+        ASSERT_TRUE(copy) << path;
+        copy->Destroy();
+    }
+    EXPECT_GT(count, 40);
+}
+
+TEST_F(PanelsTest, PanelsFillTheScreen)
 {
     Finish(UIRoot::CreateInstance());
     Finish(UIMsgConfirmPanel::CreateInstance());
-    ASSERT_TRUE(UIMsgConfirmPanel::HasInstance());
-    EXPECT_EQ(UIMsgConfirmPanel::Instance()->Owner()->Path(), "UIRoot/Views/UIMsgConfirmPanel");
+    auto panel = UIMsgConfirmPanel::Instance()->Owner();
+    Frames();
+    EXPECT_EQ(panel->Path(), "UIRoot/Canvas/Views/UIMsgConfirmPanel");
+    EXPECT_EQ(panel->Rect()->Size(), Canvas::ScreenSize());
+    EXPECT_EQ(panel->Get<Canvas>()->ShownBy(), UIRoot::Instance()->UICamera.Lock());
 }

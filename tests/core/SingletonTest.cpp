@@ -54,8 +54,6 @@ class SingletonTest : public Game
 protected:
     void GiveTemplates()
     {
-        Resources::Give("UI/Prefabs/UIRoot.json", R"({"Name": "UIRoot", "UIRoot": {}, "Children": [
-            {"Name": "Views"}, {"Name": "ChildElement"}, {"Name": "OutBoundPanel"}]})");
         Resources::Give("UI/Prefabs/UILampPanel/UILampPanel.json",
                         R"({"Name": "UILampPanel", "AnsweringLampPanel": {}})");
     }
@@ -95,7 +93,7 @@ TEST_F(SingletonTest, PanelsComeFromTheirTemplateAndStandUnderTheRoot)
     Finish(std::move(creation));
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(UILampPanel::Instance()->Ask(), "the test");
-    EXPECT_EQ(UILampPanel::Instance()->Owner()->Path(), "UIRoot/Views/UILampPanel");
+    EXPECT_EQ(UILampPanel::Instance()->Owner()->Path(), "UIRoot/Canvas/Views/UILampPanel");
 
     UILampPanel::DestroyInstance();
     EXPECT_FALSE(UILampPanel::HasInstance());
