@@ -61,6 +61,13 @@ std::string GetLocalization(EDiceResult result);
 std::string GetLocalization(EExploreSkill skill);
 std::string GetLocalization(EHeroAttribute attribute, bool isRoll = false);
 std::string GetLocalization(ERoleExtraAttribute attribute);
+std::string GetLocalization(EPlanActionType plan);
+std::string GetLocalization(EDefenseActionType defense);
+std::string GetDes(EPlanActionType plan);
+std::string GetDes(EDefenseActionType defense);
+std::string GetDes(EHeroAttribute attribute);
+Ref<Sprite> GetSprite(EPlanActionType plan);
+Ref<Sprite> GetSprite(EDefenseActionType defense);
 Ref<Sprite> GetAttrIcon(EHeroAttribute attribute);
 
 // These look in every room, and log a key that nobody has.

@@ -1,4 +1,5 @@
 #include "core/BattleHelper.h"
+#include "core/ConfigureFactory.h"
 #include "core/SheetManager.h"
 #include "engine/draw/Sprite.h"
 #include "services/LocalizationManager.h"
@@ -49,4 +50,34 @@ std::string BattleHelper::GetLocalization(ERoleExtraAttribute attribute)
     return AttributeName(static_cast<int32_t>(attribute));
 }
 
-Ref<Sprite> BattleHelper::GetAttrIcon(EHeroAttribute) { return nullptr; }
+// Empty where nobody described it.
+template <class View, class Type>
+static ViewData ViewOf(const std::vector<View>& views, Type View::*field, Type type)
+{
+    auto found = std::ranges::find(views, type, field);
+    return found == views.end() ? ViewData() : *found;
+}
+
+static ViewData ViewOf(EPlanActionType plan)
+{
+    return ViewOf(ConfigureFactory::Instance()->SkillPlanViews, &PlanSkillViewData::PlanType, plan);
+}
+
+static ViewData ViewOf(EDefenseActionType defense)
+{
+    return ViewOf(ConfigureFactory::Instance()->SkillDefenseViews, &DefenseSkillViewData::DefenseType, defense);
+}
+
+static ViewData ViewOf(EHeroAttribute attribute)
+{
+    return ViewOf(ConfigureFactory::Instance()->RoleAttrViews, &RoleAttrData::DefenseType, attribute);
+}
+
+std::string BattleHelper::GetLocalization(EPlanActionType plan) { return Localized(ViewOf(plan).Name); }
+std::string BattleHelper::GetLocalization(EDefenseActionType defense) { return Localized(ViewOf(defense).Name); }
+std::string BattleHelper::GetDes(EPlanActionType plan) { return Localized(ViewOf(plan).Des); }
+std::string BattleHelper::GetDes(EDefenseActionType defense) { return Localized(ViewOf(defense).Des); }
+std::string BattleHelper::GetDes(EHeroAttribute attribute) { return Localized(ViewOf(attribute).Des); }
+Ref<Sprite> BattleHelper::GetSprite(EPlanActionType plan) { return ViewOf(plan).Icon; }
+Ref<Sprite> BattleHelper::GetSprite(EDefenseActionType defense) { return ViewOf(defense).Icon; }
+Ref<Sprite> BattleHelper::GetAttrIcon(EHeroAttribute attribute) { return ViewOf(attribute).Icon; }

@@ -2,31 +2,82 @@
 
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
-#include "engine/files/Resources.h"
+#include "engine/draw/Sprite.h"
+#include "engine/draw/VirtualCamera.h"
+#include "events/BaseOption.h"
 
 REGISTER_CLASS(ConfigureFactory);
 
-static Ref<ConfigureFactory> instance;
-
-Ref<ConfigureFactory> ConfigureFactory::Instance()
+void ViewData::Describe(Fields& f)
 {
-    if (!instance)
-        Reload();
-    return instance;
+    f("Name", Name);
+    f("Des", Des);
+    f("Icon", Icon);
 }
 
-void ConfigureFactory::Reload()
+void PlanSkillViewData::Describe(Fields& f)
 {
-    auto loaded = Resources::Load<ConfigureFactory>("Config/ConfigureFactory");
-    instance = loaded ? loaded : Make<ConfigureFactory>();
+    ViewData::Describe(f);
+    f("PlanType", PlanType);
+}
+
+void DefenseSkillViewData::Describe(Fields& f)
+{
+    ViewData::Describe(f);
+    f("DefenseType", DefenseType);
+}
+
+void RoleAttrData::Describe(Fields& f)
+{
+    ViewData::Describe(f);
+    f("Key", Key);
+    f("DefenseType", DefenseType);
+}
+
+void RoleEtraAttrData::Describe(Fields& f)
+{
+    ViewData::Describe(f);
+    f("Key", Key);
+    f("ExtraAttra", ExtraAttra);
+}
+
+void BuffViewData::Describe(Fields& f)
+{
+    ViewData::Describe(f);
+    f("Key", Key);
 }
 
 void BodyDisableInfluenceData::Describe(Fields& f)
 {
-    f("Name", Name);
-    f("Des", Des);
+    ViewData::Describe(f);
     f("Type", Type);
     f("InfluenceSkillMap", InfluenceSkillMap);
 }
 
-void ConfigureFactory::Describe(Fields& f) { f("BodyDisableInfluences", BodyDisableInfluences); }
+void PrefabsOptions::Describe(Fields& f)
+{
+    f("Key", Key);
+    f("Opts", Opts);
+}
+
+void PlotNodeKeyData::Describe(Fields& f)
+{
+    f("ChaptId", ChaptId);
+    f("Keys", Keys);
+}
+
+void ConfigureFactory::Describe(Fields& f)
+{
+    f("RoleAnimList", RoleAnimList);
+    f("RoleAnimtorList", RoleAnimtorList);
+    f("ShakeNoiseSetting", ShakeNoiseSetting);
+    f("SkillPlanViews", SkillPlanViews);
+    f("SkillDefenseViews", SkillDefenseViews);
+    f("RoleAttrViews", RoleAttrViews);
+    f("RoleEtraAttrViews", RoleEtraAttrViews);
+    f("BuffViews", BuffViews);
+    f("BodyDisableInfluences", BodyDisableInfluences);
+    f("PrefabOptSets", PrefabOptSets);
+    f("PlotNodes", PlotNodes);
+    f("ConfuseDamage", ConfuseDamage);
+}

@@ -7,6 +7,7 @@ namespace GameConstants {
 
 // Battle cards.
 constexpr int32_t SHORT_RANGE_ATTACK = 101;
+constexpr int32_t LONG_RANGE_ATTACK = 102;
 constexpr int32_t DISARM_SKILL_ID = 104;
 constexpr int32_t PARASITIC_SKILL_ID = 107;
 constexpr int32_t PUNCTURE_SKILL_ID = 2010;
@@ -21,17 +22,21 @@ constexpr int32_t MUCUS_SKILL_ID = 2017;
 // Buffs.
 constexpr int32_t COMA_BUFF_ID = 101;
 constexpr int32_t CONFUSE_BUFF_ID = 102;
+constexpr int32_t POISON_BUFF_ID = 105;
 constexpr int32_t BLEED_BUFF_ID = 106;
+constexpr int32_t BURN_BUFF_ID = 107;
 constexpr int32_t FRACTURE_BUFF_ID = 108;
 constexpr int32_t PARASITIC_BUFF_ID = 111;
 constexpr int32_t BANPLANSKILL_BUFF_ID = 123;
 constexpr int32_t FINDCOVER_BUFF_ID = 124;
 constexpr int32_t GOLDENFINGER_BUFF_ID = 125;
 constexpr int32_t TIMECONTROL_BUFF_ID = 126;
+constexpr int32_t DEVOUR_BUFF_ID = 127;
 constexpr int32_t BODYINJURY_BUFF_ID = 128;
 constexpr int32_t LION_CHECKMIND_BUFF_ID = 131;
 constexpr int32_t LION_VIOLENTBODY_BUFF_ID = 132;
 constexpr int32_t LION_VIOLENTBUFF_ID = 133;
+constexpr int32_t GRAB_BUFF_ID = 136;
 constexpr int32_t TWINE_BUFF_ID = 137;
 constexpr int32_t IGNORE_ARMOR_BUFF_ID = 138;
 constexpr int32_t IGNORE_BULLET_BUFF_ID = 139;

@@ -46,3 +46,24 @@ struct AudioClipData
         f("Volume", Volume);
     }
 };
+
+// How somebody sounds.
+struct SpeakRoleParames
+{
+    ESpeaker speaker = ESpeaker::x2_xiaoguo;
+    int32_t volume = 1, speed = 1, pitch = 50;
+
+    // Part of the name of every file that this voice speaks in.
+    std::string ToString() const
+    {
+        auto voice = EnumText(speaker);
+        return (voice.starts_with("x2_") ? voice : "") + ToText(volume) + ToText(speed) + ToText(pitch);
+    }
+    void Describe(Fields& f)
+    {
+        f("speaker", speaker);
+        f("volume", volume);
+        f("speed", speed);
+        f("pitch", pitch);
+    }
+};

@@ -1,0 +1,250 @@
+#include "services/AudioManager.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/files/Preferences.h"
+#include "engine/motion/Tween.h"
+#include "services/TTSVoiceManager.h"
+
+REGISTER_CLASS(AudioManager);
+
+namespace {
+
+constexpr size_t MostSounds = 64;
+
+// Everything from a "<" to the next ">" on the same line.
+std::string WithoutTags(std::string text)
+{
+    for (size_t start = text.find('<'); start != text.npos; start = text.find('<', start)) {
+        auto end = text.find_first_of(">\n", start);
+        if (end != text.npos && text[end] == '>')
+            text.erase(start, end + 1 - start);
+        else
+            ++start;
+    }
+    return text;
+}
+
+} // namespace
+
+void AudioManager::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("AudioNode", AudioNode);
+    f.Bind("BgmSource", BgmSource);
+}
+
+void AudioManager::Initialize()
+{
+    _bgmVolume = Preferences::GetFloat("BgmVolume", 0.6f);
+    _soundVolume = Preferences::GetFloat("SFXVolume", 1);
+    Mixer::SetLevel("BgmVolume", VolumeToDb(_bgmVolume));
+    Mixer::SetLevel("SFXVolume", VolumeToDb(_soundVolume));
+}
+
+// The settings
+
+float AudioManager::VolumeToDb(float volume)
+{
+    return volume == 0 ? -80 : 20 * volume - 20;
+}
+
+void AudioManager::SetBgmVolume(float volume)
+{
+    _bgmVolume = volume;
+    Mixer::SetLevel("BgmVolume", VolumeToDb(volume));
+    Preferences::Set("BgmVolume", volume);
+}
+
+void AudioManager::SetSoundVolume(float volume)
+{
+    _soundVolume = volume;
+    Mixer::SetLevel("SFXVolume", VolumeToDb(volume));
+    Preferences::Set("SFXVolume", volume);
+}
+
+bool AudioManager::VoiceEnable() const { return Preferences::GetInt("VoiceEnable", 1) == 1; }
+void AudioManager::SetVoiceEnable(bool isEnabled) { Preferences::Set("VoiceEnable", isEnabled ? 1 : 0); }
+
+bool AudioManager::AudioEnable() const { return AudioNode->IsActive(); }
+void AudioManager::SetAudioEnable(bool isEnabled) { AudioNode->SetActive(isEnabled); }
+bool AudioManager::BgmEnable() const { return BgmSource->Owner()->IsActive(); }
+void AudioManager::SetBgmEnable(bool isEnabled) { BgmSource->Owner()->SetActive(isEnabled); }
+
+// The music
+
+void AudioManager::SetBgm(const AudioClipData& data)
+{
+    if (_volumeTween)
+        _volumeTween->Kill();
+    CurrentBgm = _nextBgm = data.AudioRes;
+    BgmSource->Stop();
+    BgmSource->Clip = data ? Resources::Load<AudioClip>(data.AudioRes) : nullptr;
+    BgmSource->SetVolume(data.Volume);
+    BgmSource->Play();
+}
+
+void AudioManager::SetBgmFadeIn(const AudioClipData& data, float seconds)
+{
+    if (!data || data.AudioRes == _nextBgm)
+        return;
+    SetBgm({data.AudioRes, 0});
+    FadeBgm(data.Volume, seconds);
+}
+
+void AudioManager::SetBgmFadeOut(float seconds)
+{
+    if (!BgmSource->Clip)
+        return;
+    _nextBgm = "";
+    FadeBgm(0, seconds, [this] { SetBgm({}); });
+}
+
+void AudioManager::SetBgmFadeInOut(const AudioClipData& data, float seconds)
+{
+    if (!data || data.AudioRes == _nextBgm)
+        return;
+    if (!BgmSource->Clip)
+        return SetBgmFadeIn(data, seconds);
+    _nextBgm = data.AudioRes;
+    if (_nextBgm == CurrentBgm) // it was on its way out
+        return FadeBgm(data.Volume, seconds);
+    FadeBgm(0, seconds, [this, data, seconds] {
+        SetBgm({});
+        SetBgmFadeIn(data, seconds);
+    });
+}
+
+// The tween ends with the source, which is a part of this manager.
+void AudioManager::FadeBgm(float volume, float seconds, std::function<void()> then)
+{
+    if (_volumeTween)
+        _volumeTween->Kill();
+    _volumeTween = Tweens::Change(BgmSource.Lock(), &AudioSource::Volume, &AudioSource::SetVolume, volume, seconds);
+    if (then)
+        _volumeTween->Then(std::move(then));
+}
+
+// The sounds
+
+void AudioManager::PlayFx(AudioClipData SoundFxConfig::*sound)
+{
+    if (HasInstance())
+        Instance()->PlaySound(BattleConfig::Instance()->SoundFxCfg.*sound);
+}
+
+void AudioManager::PlaySound(const std::string& name)
+{
+    if (!name.empty())
+        PlaySound(AudioClipData{"Sound/Audio/FX/" + name});
+}
+
+uint32_t AudioManager::PlaySound(const AudioClipData& data, bool loop)
+{
+    if (!data || (!loop && !AudioEnable()))
+        return 0;
+    return PlaySound(Resources::Load<AudioClip>(data.AudioRes), data.Volume, loop);
+}
+
+uint32_t AudioManager::PlaySound(const Ref<AudioClip>& clip, float volume, bool loop)
+{
+    if (!clip || _usingSoundList.size() >= MostSounds)
+        return 0;
+    auto source = NewSource();
+    source->SetVolume(volume);
+    _usingSoundList.push_back({++_soundHandleId, source, clip, loop});
+    return _soundHandleId;
+}
+
+Ref<AudioSource> AudioManager::NewSource()
+{
+    if (_freeSoundSourceList.empty())
+        return AudioNode->Add<AudioSource>();
+    auto source = _freeSoundSourceList.back();
+    _freeSoundSourceList.pop_back();
+    return source;
+}
+
+void AudioManager::OnLate()
+{
+    std::erase_if(_usingSoundList, [this](AudioHandle& handle) {
+        if (handle.Clip)
+            Start(handle);
+        else if (!handle.Loop && Clock::Seconds() >= handle.FinishTime) {
+            Free(handle);
+            return true;
+        }
+        return false;
+    });
+}
+
+void AudioManager::Start(AudioHandle& handle)
+{
+    auto clip = std::exchange(handle.Clip, nullptr);
+    handle.FinishTime = Clock::Seconds() + clip->Length();
+    handle.Source->Clip = clip;
+    handle.Source->Loop = handle.Loop;
+    handle.Source->Play();
+}
+
+void AudioManager::Free(const AudioHandle& handle)
+{
+    handle.Source->Stop();
+    handle.Source->Clip = nullptr;
+    handle.Source->Loop = false;
+    _freeSoundSourceList.push_back(handle.Source);
+    if (handle.HandleId == CurrentPlayVoiceId)
+        CurrentPlayVoiceId = 0;
+}
+
+void AudioManager::StopSound(uint32_t handleId)
+{
+    std::erase_if(_usingSoundList, [&](auto& handle) {
+        if (handle.HandleId != handleId)
+            return false;
+        Free(handle);
+        return true;
+    });
+}
+
+void AudioManager::StopAllSound()
+{
+    for (auto& handle : std::exchange(_usingSoundList, {}))
+        Free(handle);
+}
+
+void AudioManager::PauseAllSound()
+{
+    for (auto& handle : _usingSoundList)
+        handle.Source->Pause();
+}
+
+void AudioManager::UnPauseAllSound()
+{
+    for (auto& handle : _usingSoundList)
+        handle.Source->UnPause();
+}
+
+// The voices
+
+Task<> AudioManager::PlayVoice(ESpeakerRole role, std::string content)
+{
+    if (!VoiceEnable())
+        co_return;
+    CurrentSpeakRole = role;
+    CurrentContent = content;
+    auto spoken = ReplaceAll(WithoutTags(content), "\n", "…");
+    co_await TTSVoiceManager::Instance()->GetAudioClip(role, spoken, [self = Weak<AudioManager>(this)](Ref<AudioClip> clip) {
+        if (!self)
+            return;
+        self->StopVoice();
+        self->CurrentPlayVoiceId = self->PlaySound(clip, 1);
+    });
+}
+
+void AudioManager::StopVoice()
+{
+    StopSound(CurrentPlayVoiceId);
+    CurrentPlayVoiceId = 0;
+}
