@@ -55,7 +55,9 @@ template <class View, class Type>
 static ViewData ViewOf(const std::vector<View>& views, Type View::*field, Type type)
 {
     auto found = std::ranges::find(views, type, field);
-    return found == views.end() ? ViewData() : *found;
+    if (found == views.end())
+        return {};
+    return *found;
 }
 
 static ViewData ViewOf(EPlanActionType plan)

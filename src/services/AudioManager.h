@@ -7,7 +7,7 @@
 class Tween;
 
 // Music, sounds and voices. Whatever is missing is silent, and a change of music may be asked for at any time: the latest
-// wish counts.
+// wish counts. The launcher creates it; until then there is none, which PlayFx alone doesn't mind.
 class AudioManager : public PrefabSingleton<AudioManager>
 {
 public:

@@ -57,6 +57,7 @@ TEST_F(AudioManagerTest, HasRoomForSixtyFourSounds)
     Frames();
     _audio->StopSound(7);
     EXPECT_EQ(_audio->PlaySound(dice), 65u);
+    Frames();
     Pass(5);
     for (int i = 0; i < 63; ++i)
         EXPECT_NE(_audio->PlaySound(dice), 0u);
