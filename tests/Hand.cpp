@@ -1,4 +1,5 @@
 #include "engine/data/Template.h"
+#include "engine/data/Value.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Window.h"

@@ -2,6 +2,7 @@
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Template.h"
+#include "engine/data/Value.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/TemplatePool.h"
 #include "engine/task/Time.h"

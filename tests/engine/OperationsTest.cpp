@@ -2,6 +2,7 @@
 #include "engine/data/Fields.h"
 #include "engine/data/Operations.h"
 #include "engine/data/Template.h"
+#include "engine/data/Value.h"
 
 #include "tests/Game.h"
 

@@ -1,4 +1,5 @@
 #include "engine/data/Template.h"
+#include "engine/data/Value.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Task.h"
 

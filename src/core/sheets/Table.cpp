@@ -4,6 +4,31 @@
 
 namespace sheets {
 
+template class Sheet<BattleCardSheet>;
+template class Sheet<BattleRewardSheet>;
+template class Sheet<BuffStateSheet>;
+template class Sheet<HelpSystemSheet>;
+template class Sheet<ItemCollideResult>;
+template class Sheet<ItemCraftSheet>;
+template class Sheet<ItemWeaponSheet>;
+template class Sheet<LocalizationSheet>;
+template class Sheet<VoroCareerSheet>;
+template class Sheet<VoroSkillSheet>;
+template class Sheet<VoroSttrSheet>;
+template class Sheet<MissionSheet>;
+template class Sheet<ModuleResultSheet>;
+template class Sheet<RemainsSheet>;
+template class Sheet<RoleBattleSetSheet>;
+template class Sheet<RoleSetSheet>;
+template class Sheet<RoleSpecialitySheet>;
+template class Sheet<ShopSheet>;
+template class Sheet<SpecialityDropSheet>;
+template class Sheet<StoryModuleSheet>;
+
+Table::Table() = default;
+Table::~Table() = default;
+
+
 std::vector<Table::Entry> Table::Sheets()
 {
     return {{"BattleCardSheet", &BattleCardSheet},

@@ -59,10 +59,35 @@ private:
     std::unordered_map<Key, R*> _byKey;
 };
 
+// Compiled once, in Table.cpp: half the game reads tables.
+extern template class Sheet<BattleCardSheet>;
+extern template class Sheet<BattleRewardSheet>;
+extern template class Sheet<BuffStateSheet>;
+extern template class Sheet<HelpSystemSheet>;
+extern template class Sheet<ItemCollideResult>;
+extern template class Sheet<ItemCraftSheet>;
+extern template class Sheet<ItemWeaponSheet>;
+extern template class Sheet<LocalizationSheet>;
+extern template class Sheet<VoroCareerSheet>;
+extern template class Sheet<VoroSkillSheet>;
+extern template class Sheet<VoroSttrSheet>;
+extern template class Sheet<MissionSheet>;
+extern template class Sheet<ModuleResultSheet>;
+extern template class Sheet<RemainsSheet>;
+extern template class Sheet<RoleBattleSetSheet>;
+extern template class Sheet<RoleSetSheet>;
+extern template class Sheet<RoleSpecialitySheet>;
+extern template class Sheet<ShopSheet>;
+extern template class Sheet<SpecialityDropSheet>;
+extern template class Sheet<StoryModuleSheet>;
+
 // Everything that is written in tables: people, things, stories and texts. Each sheet is named after its rows.
 class Table : public Object
 {
 public:
+    Table();
+    ~Table() override;
+
     Sheet<sheets::BattleCardSheet> BattleCardSheet;
     Sheet<sheets::BattleRewardSheet> BattleRewardSheet;
     Sheet<sheets::BuffStateSheet> BuffStateSheet;

@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
+#include "engine/data/Value.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Layers.h"
 

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/data/Asset.h"
-#include "engine/data/Value.h"
 #include "engine/scene/SceneObject.h"
 
 #include <memory>
 
 struct ClassEntry;
+class Value;
 
 // An object tree that can be made any number of times: authored in the file path + ".json", or captured from a live one.
 //
