@@ -26,6 +26,7 @@ public:
 
     // With the multipliers that are on it.
     int32_t Value() const { return _ratio.Apply(_value); }
+    int32_t StoredValue() const { return _value; }
     // The same for somebody whose eyes, hands or legs may be hurt.
     int32_t GetValue() const;
     std::string Name() const;

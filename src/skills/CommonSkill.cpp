@@ -13,6 +13,7 @@
 #include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <optional>
 
@@ -49,6 +50,13 @@ static bool ReadInt(const Ref<BaseKeyword>& keyword, const std::string& key, int
 
 static int32_t DrawIndex(size_t count) { return BattleHelper::RandomRange(0, static_cast<int32_t>(count)); }
 
+// What a limit has swallowed must not be taken back: otherwise a ring that is put on at the highest value costs some of
+// it when it comes off.
+static int32_t AppliedPart(int32_t asked, int32_t change)
+{
+    return std::clamp(change, std::min(asked, 0), std::max(asked, 0));
+}
+
 // --- Attributes and values of a role ---
 
 // The character panel, while it shows the investigator, tells of a change by itself.
@@ -76,7 +84,8 @@ static Task<> ShowChangeTip(Ref<ChangeInfoData> change)
 {
     change->TitleType = EChangeType::Attr;
     change->SetDefaultTitleStr(EChangeType::Attr);
-    co_await UIRoleChangeInfoTipPanel::Instance()->Open(change, false);
+    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
+        co_await panel->Open(change, false);
 }
 
 static Task<> ChangePoints(Ref<BattleRole> source, Ref<BattleRole> target, ERoleExtraAttribute type, int32_t amount)
@@ -110,14 +119,18 @@ static Task<> ChangeExtraAttribute(Ref<BattleRole> source, Ref<BattleRole> targe
     co_await ShowChangeTip(change);
 }
 
-static Task<> ChangeHeroAttribute(Ref<BattleRole> target, std::optional<float> ratio, Ref<AttributeChangeResult> result)
+static Task<> ChangeHeroAttribute(Ref<BattleRole> target, std::optional<float> ratio, Ref<AttributeChangeResult> result,
+                                  bool isOnlyTarget)
 {
     const auto type = static_cast<EHeroAttribute>(result->Id);
     auto data = target->Data;
     const int32_t before = data->Attribute.GetValue(type);
-    if (!ratio)
+    if (!ratio) {
+        const int32_t stored = data->Attribute.AttrDict.ValueOr(type, 0);
         co_await data->ChangeHeroAttribute(type, result->FinalValue);
-    else if (type != EHeroAttribute::None)
+        if (isOnlyTarget)
+            result->FinalValue = AppliedPart(result->FinalValue, data->Attribute.AttrDict.ValueOr(type, 0) - stored);
+    } else if (type != EHeroAttribute::None)
         data->Attribute.AddRatio(type, *ratio);
     if (IsCharacterPanelOpen())
         co_return;
@@ -147,7 +160,7 @@ Task<> CommonSkill::AttributeChange(Ref<BattleRole> source, Targets targets, Ref
         if (!target)
             continue;
         if (result->Id < 100)
-            co_await ChangeHeroAttribute(target, ratio, result);
+            co_await ChangeHeroAttribute(target, ratio, result, targets.size() == 1);
         else if (!ratio)
             co_await ChangeExtraAttribute(source, target, static_cast<ERoleExtraAttribute>(result->Id),
                                           result->FinalValue);
@@ -205,10 +218,17 @@ Task<> CommonSkill::SkillChange(Targets targets, Ref<BaseKeyword> keyword, Ref<A
         for (const auto& target : targets) {
             if (!target)
                 continue;
-            if (!ratio)
-                co_await target->Data->ChangeSkillValue(id, result->FinalValue, true);
-            else if (auto skill = target->Data->FindSkill(id))
+            auto skill = target->Data->FindSkill(id);
+            if (!skill)
+                continue;
+            if (ratio) {
                 skill->AddRatio(*ratio);
+                continue;
+            }
+            const int32_t stored = skill->StoredValue();
+            co_await target->Data->ChangeSkillValue(id, result->FinalValue, true);
+            if (targets.size() == 1)
+                result->FinalValue = AppliedPart(result->FinalValue, skill->StoredValue() - stored);
         }
         co_return;
     }

@@ -72,7 +72,8 @@ static Task<> GrowYounger(Ref<BattleRole> unit, Ref<BattleRole> role, int32_t ye
     change->TitleType = EChangeType::Attr;
     change->SetDefaultTitleStr(EChangeType::Attr);
     change->CreatExtraData(ERoleExtraAttribute::Age, before, role->Data->Age, "");
-    co_await UIRoleChangeInfoTipPanel::Instance()->Open(change, false);
+    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
+        co_await panel->Open(change, false);
     co_await BuffHelper::AddBuff(role, unit, GameConstants::TIMECONTROL_BUFF_ID, ToText(years));
 }
 
@@ -122,7 +123,19 @@ Task<> ChargeChange::OnAction(ItemSkillUse use)
     return CommonSkill::ItemChargeChange(use.Unit, use.Targets, KeywordCfg, use.Item);
 }
 
-Task<> ChangeEquipArmor::OnAction(ItemSkillUse) { return {}; }
+Task<> ChangeEquipArmor::OnAction(ItemSkillUse use)
+{
+    const int32_t id = ParseInt(KeywordCfg->GetEffectParams("otherparam"));
+    const int32_t amount = ParseInt(KeywordCfg->GetEffectParams("othervalue"));
+    const auto type = static_cast<EDamageType>(ParseInt(KeywordCfg->GetEffectParams("hittype")));
+    for (const auto& item : use.Unit->Data->Equips) {
+        if (item && item->Id == id) {
+            item->Armor.AddArmor(amount, type);
+            break;
+        }
+    }
+    co_return;
+}
 
 static std::string ModelPath(const std::string& name) { return "Charator/Prefabs/" + name; }
 

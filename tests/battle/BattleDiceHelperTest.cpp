@@ -25,7 +25,11 @@ protected:
 
 TEST_F(BattleDiceHelperTest, JudgesByTheValue)
 {
-    struct Case { int32_t Value, Roll; EDiceResult Full, Single; };
+    struct Case
+    {
+        int32_t Value, Roll;
+        EDiceResult Full, Single;
+    };
     for (const auto& [value, roll, full, single] : {
              Case{45, 4, GreatSuccess, GreatSuccess},
              {45, 22, DiffSuc, Success},
@@ -67,7 +71,13 @@ TEST_F(BattleDiceHelperTest, KnowsTheNextOutcomes)
 
 TEST_F(BattleDiceHelperTest, ExtraDiceCancelAndTheBestOrWorstRollStands)
 {
-    struct Case { int32_t Reward, TempPunish; std::deque<double> Rolls; int32_t Stands; EDiceResult Result; };
+    struct Case
+    {
+        int32_t Reward, TempPunish;
+        std::deque<double> Rolls;
+        int32_t Stands;
+        EDiceResult Result;
+    };
     for (const auto& [reward, tempPunish, rolls, stands, result] : {
              Case{0, 0, {60}, 60, Fail},
              {2, 2, {60}, 60, Fail},
