@@ -1,5 +1,6 @@
 #include "battle/BattleRole.h"
 
+#include "core/BattleHelper.h"
 #include "model/HeroRoleData.h"
 #include "model/NpcRoleData.h"
 
@@ -7,6 +8,11 @@ BattleRole::BattleRole()
     : CurrentPlanActionData(Make<BattlePlanActionData>()), CurrentBehaviourData(Make<BattleActiveBehaviorData>()),
       CurrentDefenseData(Make<BattleDefenseActionData>())
 {
+}
+
+bool BattleRole::IsActing() const
+{
+    return BattleHelper::IsInBattle() && CurrentBehaviourData && CurrentBehaviourData->IsRunning;
 }
 
 std::vector<Ref<ItemData>> BattleRole::AllItem() const

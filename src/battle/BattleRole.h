@@ -27,6 +27,8 @@ public:
     bool IsHero = true;
     int32_t PositionInBattle = -1;
 
+    // It is carrying out its choice for this round of a battle.
+    bool IsActing() const;
     virtual void Install() {}
     virtual bool IsAlly() const { return IsHero; }
     virtual bool IsDeath() const { return false; }

@@ -68,6 +68,12 @@ std::string GetDes(EDefenseActionType defense);
 std::string GetDes(EHeroAttribute attribute);
 Ref<Sprite> GetSprite(EPlanActionType plan);
 Ref<Sprite> GetSprite(EDefenseActionType defense);
+std::string GetLocalization(ETargetSelect type);
+std::string GetLocalization(ESkillTriggerType type);
+std::string GetName(EItemTag tag);
+std::string GetDesc(EItemTag tag);
+std::string GetName(EItemAttr attr);
+std::string GetDesc(EItemAttr attr);
 Ref<Sprite> GetAttrIcon(EHeroAttribute attribute);
 
 // These look in every room, and log a key that nobody has.

@@ -1,6 +1,6 @@
 #include "model/ItemArmor.h"
 
-#include "engine/base/Log.h"
+#include "core/GameHelper.h"
 
 void ItemArmor::AddArmor(int32_t value, EDamageType type)
 {
@@ -14,7 +14,7 @@ void ItemArmor::AddArmor(int32_t value, EDamageType type)
 
 static int32_t Absorb(int32_t damage, int32_t armor, const char* kind)
 {
-    Log::Info(kind + ToText(armor));
+    GameHelper::MyDebug(kind + ToText(armor), 5);
     return std::max(damage - armor, 0);
 }
 

@@ -1,5 +1,8 @@
+#include "battle/BattleRole.h"
+#include "core/BattleHelper.h"
 #include "core/SheetManager.h"
 #include "model/ItemData.h"
+#include "model/RoleData.h"
 
 // A limit of the row that means none.
 static constexpr int32_t Endless = -1;
@@ -31,4 +34,113 @@ bool ItemData::IsUseBullet() const
 bool ItemData::IsExitCharge() const
 {
     return HaveBindItemCharge() || IsShowCharge() || IsRangeWeapon();
+}
+
+static Ref<ItemData> FindInBag(const RoleData& role, int32_t id)
+{
+    auto found = std::find_if(role.BagItems.begin(), role.BagItems.end(),
+                              [id](const Ref<ItemData>& item) { return item->Id == id; });
+    return found == role.BagItems.end() ? nullptr : *found;
+}
+
+int32_t ItemData::GetCharge(const Ref<RoleData>& role) const
+{
+    if (!IsExitCharge())
+        return 0;
+    if (!HaveBindItemCharge())
+        return IsShowCharge() ? _chargeCount : role->Bullet;
+    int32_t least = std::numeric_limits<int32_t>::max();
+    for (const auto& [id, ratio] : Config->BindChargeItems) {
+        auto bound = FindInBag(*role, id);
+        if (!bound || ratio == 0)
+            return 0;
+        least = std::min(least, bound->GetCharge(role) / ratio);
+    }
+    return least;
+}
+
+Task<> ItemData::SetCharge(Ref<BattleRole> role, int32_t value)
+{
+    if (!IsExitCharge())
+        co_return;
+    if (HaveBindItemCharge())
+        co_return co_await SetBoundCharge(role, value);
+    if (IsUseBullet())
+        co_return co_await SpendBullets(role, value);
+    SetChargeCount(value);
+    if (_chargeCount == 0 && !role->IsActing())
+        co_await UseUp(role);
+}
+
+Task<> ItemData::SetBoundCharge(Ref<BattleRole> role, int32_t value)
+{
+    const int64_t uses = int64_t(GetCharge(role->Data)) - std::max(value, 0);
+    const auto config = Config;
+    for (size_t i = 0; i < config->BindChargeItems.Count(); ++i) {
+        const auto [id, ratio] = config->BindChargeItems.EntryAt(i);
+        auto bound = FindInBag(*role->Data, id);
+        if (!bound)
+            co_return;
+        const int64_t left = bound->GetCharge(role->Data) - uses * ratio;
+        co_await bound->SetCharge(role, static_cast<int32_t>(std::clamp<int64_t>(left, 0, INT32_MAX)));
+    }
+}
+
+Task<> ItemData::SpendBullets(Ref<BattleRole> role, int32_t value)
+{
+    // A weapon never makes bullets.
+    const int32_t spent = role->Data->Bullet - std::max(value, 0);
+    if (spent > 0)
+        co_await role->Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::Bullet, ToText(-spent), "");
+    if (role->Data->Bullet == 0 && InState == EItemInState::InHand && !role->IsActing())
+        co_await UnEquipWeapon(role);
+}
+
+Task<> ItemData::UseUp(Ref<BattleRole> role)
+{
+    co_await TakeOff(role);
+    switch (Config->Sheet->ThrowType) {
+    case 2:
+        co_await role->Data->RemoveItem(Ref<ItemData>(this));
+        break;
+    case 3:
+        Break();
+        FreshShownItem();
+        break;
+    default:
+        break;
+    }
+}
+
+Task<> ItemData::ConsumeItem(Ref<BattleRole> role, int32_t chargeConsumed)
+{
+    if (!role || !role->Data)
+        co_return;
+    if (IsExitCharge())
+        co_await SetCharge(role, GetCharge(role->Data) - chargeConsumed);
+    else
+        co_await role->Data->RemoveItem(Id);
+}
+
+Task<> ItemData::CheckItemStateAfterActionEnd(Ref<BattleRole> role)
+{
+    if (!role || !BattleHelper::IsInBattle())
+        co_return;
+    if (ToRemove)
+        co_return co_await Leave(role);
+    if (HaveBindItemCharge()) {
+        const auto config = Config;
+        for (size_t i = 0; i < config->BindChargeItems.Count(); ++i) {
+            auto bound = FindInBag(*role->Data, config->BindChargeItems.EntryAt(i).first);
+            if (!bound)
+                co_return;
+            co_await bound->CheckItemStateAfterActionEnd(role);
+        }
+        co_return;
+    }
+    if (IsUseBullet()) {
+        if (role->Data->Bullet == 0 && InState == EItemInState::InHand)
+            co_await UnEquipWeapon(role);
+    } else if (IsShowCharge() && _chargeCount == 0)
+        co_await UseUp(role);
 }

@@ -1,7 +1,9 @@
 #include "model/ItemData.h"
 
+#include "core/ResManager.h"
 #include "core/SheetManager.h"
 #include "engine/data/Classes.h"
+#include "model/ItemResFactory.h"
 #include "services/LocalizationManager.h"
 
 REGISTER_CLASS(ItemData);
@@ -28,13 +30,27 @@ void ItemData::Install(const Ref<ItemConfig>& config)
         if (TryParse(cell, attr))
             AddAttr(static_cast<EItemAttr>(attr));
     }
+    RefreshEffect();
+    // What it does to whoever wears it already goes on.
+    if (!_wornEffects)
+        _wornEffects.emplace();
 }
 
-void ItemData::Install() {}
+void ItemData::Install()
+{
+    Config = ResManager::Instance()->BattleItemFactory->Find(Id);
+    Install(Config);
+}
 
 void ItemData::Reload()
 {
+    Config = ResManager::Instance()->BattleItemFactory->Find(Id);
+    if (!Config)
+        return;
     ToRemove = false;
+    RefreshEffect();
+    if (!_wornEffects)
+        AssumeWornEffects();
 }
 
 template <class T>
@@ -111,6 +127,25 @@ int32_t ItemData::WeaponSkillCheck() const
     }
 }
 
+bool ItemData::CheckCanUseInModel(ESkillModuleType moduleType) const
+{
+    for (const auto& [usage, data] : NormalUsageEffect)
+        if (data.HaveModuleType(moduleType))
+            return true;
+    for (const auto& [usage, outcomes] : SkillUsageEffects)
+        for (const auto& data : outcomes)
+            if (data.HaveModuleType(moduleType))
+                return true;
+    return false;
+}
+
+bool ItemData::UnableToUseInBattle() const
+{
+    if (ItemTags.size() == 1 && (HaveTag(EItemTag::CanWeapon) || HaveTag(EItemTag::CanEquipe)))
+        return true;
+    return !CheckCanUseInModel(ESkillModuleType::Battle) && !CheckCanUseInModel(ESkillModuleType::Any);
+}
+
 void ItemData::Describe(Fields& f)
 {
     DescribeDice(f);
@@ -123,4 +158,5 @@ void ItemData::Describe(Fields& f)
     f("CanUse", CanUse);
     f("ToRemove", ToRemove);
     f("_chargeCount", _chargeCount);
+    f("_wornEffects", _wornEffects);
 }

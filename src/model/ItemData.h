@@ -7,6 +7,9 @@
 #include "model/ItemArmor.h"
 #include "model/ItemConfig.h"
 
+#include <optional>
+
+class AttributeChangeResult;
 class BaseItemSkill;
 class BattleItemUsageData;
 class BattleRole;
@@ -32,6 +35,15 @@ struct ItemEffectData
 
     // Made for exactly this place; Any is a place of its own here.
     bool HaveModuleType(ESkillModuleType type) const;
+};
+
+// Something that wearing an item does to its owner right now, by its place among the extra effects, and what it came to.
+struct WornEffect
+{
+    int32_t Index = 0;
+    Ref<AttributeChangeResult> Result;
+
+    void Describe(Fields& f);
 };
 
 // One thing that a role carries: a weapon, a coat, a bottle, a book.
@@ -93,6 +105,11 @@ public:
     bool CheckCanUseInModel(ESkillModuleType moduleType) const;
     bool UnableToUseInBattle() const;
 
+    // --- What it does (ItemEffects.cpp) ---
+
+    // Makes the effects of the row anew.
+    void RefreshEffect();
+
     // --- Charges (ItemCharge.cpp) ---
 
     // Its own uses. Setting them this way has no consequences but the limits of the row.
@@ -120,13 +137,21 @@ public:
     Task<> EquipWeapon(Ref<BattleRole> role, int32_t index);
     Task<> UnEquipWeapon(Ref<BattleRole> role);
     Task<> HoldItem(Ref<BattleRole> role);
+    // Out of hand or off the body, wherever it is, into the bag.
+    Task<> TakeOff(Ref<BattleRole> role);
+    // Takes back whatever wearing it does to its owner. Everything that takes it off calls this.
+    Task<> ReverseEquipEffects(Ref<BattleRole> role);
     // Takes it away from its owner; in the middle of his battle action, right after that.
     Task<> RemoveItem(Ref<BattleRole> role);
+    // Somebody else takes it while its removal waits: then it leaves its old owner now.
+    Task<> LeaveFor(Ref<RoleData> newOwner);
     // After each action of its owner in a battle: what was used up goes now.
     Task<> CheckItemStateAfterActionEnd(Ref<BattleRole> role);
 
     // --- Work on it (ItemWork.cpp) ---
 
+    // Useless until somebody repairs it.
+    void Break();
     // Each rolls a skill first. A failed repair destroys the item.
     Task<> RepairItem(Ref<BattleRole> role);
     Task<> ImproveItem(Ref<BattleRole> role);
@@ -134,19 +159,22 @@ public:
 
     // --- Using it (ItemUsage.cpp) ---
 
-    // Without targets the user is the target. `ignoreEffect`: it went to an empty place.
-    Task<> TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index, std::vector<Ref<BattleRole>> targets,
+    using Targets = std::vector<Ref<BattleRole>>;
+
+    // Without a list of targets the user is the target; an empty list is nobody. `ignoreEffect`: it went to an empty
+    // place.
+    Task<> TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index, std::optional<Targets> targets,
                                     bool ignoreEffect);
     // Rolls the attribute or skill of this id first.
     Task<> SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageType, int32_t id,
-                             std::vector<Ref<BattleRole>> targets, bool ignoreEffect, int32_t rewardDiceCount,
+                             std::optional<Targets> targets, bool ignoreEffect, int32_t rewardDiceCount,
                              int32_t punishDiceCount);
     Task<> TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType usageType, int32_t id,
-                                   Ref<DiceResultData> diceResult, std::vector<Ref<BattleRole>> targets);
+                                   Ref<DiceResultData> diceResult, std::optional<Targets> targets);
     // Strikes each target with it, as a weapon does.
-    Task<> TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, std::vector<Ref<BattleRole>> targets,
+    Task<> TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets,
                                Ref<DiceResultData> rollDice, DiceValueData finalDiceValue);
-    Task<> TriggerExtraEffect(Ref<BattleRole> source, std::vector<Ref<BattleRole>> targets, ESkillTriggerType type);
+    Task<> TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type);
     ETargetSelect GetItemUsageTargetTypeInBattle(const Ref<BattleItemUsageData>& data) const;
     bool CheckSkillUsage(EExploreSkill skill) const;
     bool CheckAttrUse(EHeroAttribute attr) const;
@@ -162,5 +190,27 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    ItemEffectData GetItemEffectData(const ItemKeywords& effectTable, int32_t index, EDiceResult diceResult) const;
+    void UpdateChargeCost(const Ref<ItemTriggerData>& trigger, const Ref<BaseItemSkill>& effect);
+    Task<> RunEquipEffects(Ref<BattleRole> role);
+    // For a save that doesn't tell them.
+    void AssumeWornEffects();
+    Task<> SetBoundCharge(Ref<BattleRole> role, int32_t value);
+    Task<> SpendBullets(Ref<BattleRole> role, int32_t value);
+    Task<> Leave(Ref<BattleRole> role);
+    // Its last charge is gone.
+    Task<> UseUp(Ref<BattleRole> role);
+    // The extra dice that it brings to the check of its own use; those for one roll are spent by this.
+    int32_t CountOwnDice(EDiceValueType type, int32_t id);
+    Task<> RollUsage(Ref<BattleRole> source, Ref<DiceResultData> dice);
+    const std::vector<ItemEffectData>* FindSkillUsage(EItemUsageType type, int32_t id) const;
+    Task<> AfterUse();
+    // On the screen that shows it, if it is open.
+    void FreshShownItem();
+
     int32_t _chargeCount = 0;
+    // None after the load of a save that doesn't tell.
+    std::optional<std::vector<WornEffect>> _wornEffects;
+    // Whoever loses it as soon as his action is done.
+    Weak<BattleRole> _loser;
 };

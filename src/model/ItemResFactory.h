@@ -31,4 +31,9 @@ public:
     std::vector<Ref<ItemData>> GetData(std::string_view ids) const;
     // All kinds that are made with this EItemAttr.
     std::vector<Ref<ItemConfig>> GetItemsByAttribute(int32_t id) const;
+
+private:
+    // Whether one item lives on charges of the other, through whatever stands between them. Two that live on each other
+    // would never have any.
+    bool UsesUp(int32_t id, int32_t other) const;
 };
