@@ -1,21 +1,29 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Resources.h"
 #include "tests/Game.h"
+
+#include <fstream>
 
 // Puts a class of the test in the place of a panel, so that it answers for the player:
 //
 //     class Refusing final : public UIMsgConfirmPanel { ... };
 //     auto panel = StandIn<Refusing>();
 //
-// With the panel's own class it only opens that.
+// It stands in the panel's own template, so that what the panel binds is there. With the panel's own class this only
+// opens it.
 template <class T>
 Ref<T> StandIn()
 {
     static const Classes::Registration<T> registration(typeid(T).name());
-    Resources::Give(std::string(T::ResKey) + ".json", "{\"" + std::string(typeid(T).name()) + "\": {}}");
+    const std::string key = T::ResKey, panel = key.substr(key.rfind('/') + 1);
+    std::ifstream file(Folders::Content() + "/" + key + ".json");
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    Resources::Give(key + ".json", ReplaceAll(text, "\"" + panel + "\":", "\"" + std::string(typeid(T).name()) + "\":"));
     T::DestroyInstance();
     for (Forget(T::CreateInstance()); T::IsLoad();)
         Frame::Step(0.02f);

@@ -1,8 +1,13 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "ui/Turns.h"
 
-// A hint that goes by itself, or with a tap.
+class Animator;
+class Button;
+class Text;
+
+// A hint that goes by itself, or with a tap. Hints that come while one is up wait for their turn.
 class UIMsgHintPanel : public PrefabSingleton<UIMsgHintPanel>
 {
 public:
@@ -10,6 +15,19 @@ public:
 
     bool IsOpen = false;
 
+    // The text is a key, or stands for itself.
     virtual Task<> ShowPopup(std::string contentKey, bool needClick);
+    // Until it has gone. All who wait for a hint go on.
     virtual Task<> Close();
+
+    void Describe(Fields& f) override;
+
+private:
+    Task<> Hide();
+
+    Weak<Animator> Anim_Content;
+    Weak<Button> Button_Mask;
+    Weak<Text> Text_Content;
+    Turns _turns;
+    uint32_t _shown = 0; // counts them
 };

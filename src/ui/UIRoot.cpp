@@ -4,6 +4,7 @@
 #include "engine/data/Fields.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "ui/ScreenFit.h"
 
 REGISTER_CLASS(UIRoot);
 
@@ -11,9 +12,10 @@ void UIRoot::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     f.Bind("UICamera", UICamera);
+    f.Bind("NoBlurUICamera", NoBlurUICamera);
     f.Bind("Canvas/Views", Trans_Views);
     f.Bind("Canvas/ChildElement", Trans_ChildElement);
-    f.Bind("Canvas/OutBoundPanel", OutBoundPanel);
+    f.Bind("Canvas/Views", OutBoundPanel);
 }
 
 void UIRoot::SetCanvas(const Ref<SceneObject>& object, int sortingOrder)
@@ -25,4 +27,9 @@ void UIRoot::SetCanvas(const Ref<SceneObject>& object, int sortingOrder)
     canvas->SetSortingLayer("UI");
     if (sortingOrder >= 0)
         canvas->SortingOrder = sortingOrder;
+}
+
+void UIRoot::AddOutBoundAdaptate()
+{
+    OutBoundPanel->Owner()->GetOrAdd<UIScreenAdaptation>();
 }

@@ -16,12 +16,15 @@ public:
     // Fits the canvas of a panel or head-up element, if it has one, to the camera. A negative order keeps the authored.
     static void SetCanvas(const Ref<SceneObject>& object, int sortingOrder);
     // The frame that keeps clear of a notch follows the player's setting from here on.
-    virtual void AddOutBoundAdaptate() {}
+    virtual void AddOutBoundAdaptate();
+    // Panels ask for a blurred ground. The dark shade behind them does that job, so these do nothing.
     virtual void OpenBlurEffect(Ref<Transform>) {}
     virtual void CloseBlurEffect(Ref<Transform>) {}
 
-    Weak<Camera> UICamera;
+    // Cameras of scenes stack both on themselves, in this order.
+    Weak<Camera> UICamera, NoBlurUICamera;
     Weak<Transform> Trans_Views;
     Weak<Transform> Trans_ChildElement;
+    // All panels stand in it. What must reach the very edge of the screen is made wider than it.
     Weak<Transform> OutBoundPanel;
 };

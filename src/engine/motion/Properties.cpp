@@ -1,5 +1,9 @@
 #include "engine/motion/Properties.h"
 
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+
 namespace {
 
 Ref<Component> Place(const SceneObject& object)
@@ -56,6 +60,39 @@ void SetActive(Component& component, float value)
     component.Owner()->SetActive(value > 0.5f);
 }
 
+template <class T>
+Ref<Component> Part(const SceneObject& object)
+{
+    return object.Get<T>();
+}
+
+template <int Axis>
+void SetExtent(Component& component, float value)
+{
+    auto& place = static_cast<RectTransform&>(component);
+    Axis == 0 ? place.SetWidth(value) : place.SetHeight(value);
+}
+
+void SetGroupAlpha(Component& component, float value)
+{
+    dynamic_cast<CanvasGroup&>(component).Alpha = value;
+}
+
+void SetGraphicAlpha(Component& component, float value)
+{
+    dynamic_cast<Graphic&>(component).SetAlpha(value);
+}
+
+void SetSpriteAlpha(Component& component, float value)
+{
+    dynamic_cast<SpriteRenderer&>(component).Color.A = value;
+}
+
+void SetFill(Component& component, float value)
+{
+    dynamic_cast<Image&>(component).FillAmount = value;
+}
+
 // On the canvas, X and Y lead from the anchors, as a template's "At" does.
 constexpr AnimatedProperty properties[] = {
     {"X", RectPlace, SetAnchored<0>},
@@ -68,6 +105,13 @@ constexpr AnimatedProperty properties[] = {
     {"ScaleY", Place, SetScale<1>},
     {"Angle", Place, SetAngle},
     {"Active", Place, SetActive},
+    {"Width", RectPlace, SetExtent<0>},
+    {"Height", RectPlace, SetExtent<1>},
+    // Of everything below the object, if it has a group.
+    {"Alpha", Part<CanvasGroup>, SetGroupAlpha},
+    {"Alpha", Part<Graphic>, SetGraphicAlpha},
+    {"Alpha", Part<SpriteRenderer>, SetSpriteAlpha},
+    {"Fill", Part<Image>, SetFill},
 };
 
 } // namespace

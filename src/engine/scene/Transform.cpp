@@ -24,6 +24,8 @@ void Transform::SetLocalAngles(Vec3 degrees)
 
 void Transform::SetLocalScale(Vec3 scale)
 {
+    if (scale == _scale)
+        return;
     _scale = scale;
     Moved();
 }

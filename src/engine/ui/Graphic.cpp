@@ -8,6 +8,15 @@ namespace {
 
 std::vector<Graphic*> running;
 
+// Takes the object's own scale back and puts another in its place. What has no size stays without.
+Affine Rescaled(const RectTransform& place, float scale)
+{
+    const Vec3 own = place.LocalScale();
+    const float x = own.X != 0 ? scale / own.X : 0, y = own.Y != 0 ? scale / own.Y : 0;
+    const Vec2 middle = place.LocalRect().Center();
+    return {.Right = {x, 0}, .Up = {0, y}, .Origin = {middle.X * (1 - x), middle.Y * (1 - y)}};
+}
+
 } // namespace
 
 const std::vector<Graphic*>& Graphic::Running()
@@ -59,6 +68,8 @@ void Graphic::Draw(Batch& batch)
         drawing.SortingLayer = state.Canvas->SortingLayer;
         drawing.Order = state.Canvas->SortingOrder;
     }
+    if (FixedScale != 0)
+        drawing.Place = drawing.Place * Rescaled(*place, FixedScale);
     AddTo(batch, drawing, place->LocalRect());
 }
 

@@ -12,6 +12,7 @@ public:
     struct Color Color;
     struct Color Tint;        // what a button makes of its state; multiplied with the colour
     bool TakesPointer = true; // touches stop here, also where it is transparent
+    float FixedScale = 0;     // shown at this scale around its middle, whatever that of its object; 0: as it is
 
     float Alpha() const { return Color.A; }
     void SetAlpha(float alpha) { Color.A = alpha; }

@@ -66,17 +66,16 @@ void Selectable::Show(EState state)
     auto graphic = TargetGraphic.Lock();
     if (!graphic)
         return;
+    const Color tints[] = {{}, HoverTint, PressedTint, DisabledTint};
     switch (Transition) {
     case ETransition::None: break;
-    case ETransition::Tint: {
-        const Color tints[] = {{}, HoverTint, PressedTint, DisabledTint};
-        graphic->Tint = tints[static_cast<int>(state)];
-        break;
-    }
+    case ETransition::Tint: graphic->Tint = tints[static_cast<int>(state)]; break;
     case ETransition::SpriteSwap: {
         const Ref<Sprite> sprites[] = {nullptr, HoverSprite, PressedSprite, DisabledSprite};
+        auto& sprite = sprites[static_cast<int>(state)];
         if (auto image = Cast<Image>(graphic))
-            image->SetOverrideSprite(sprites[static_cast<int>(state)]);
+            image->SetOverrideSprite(sprite);
+        graphic->Tint = sprite ? Color{} : tints[static_cast<int>(state)];
         break;
     }
     case ETransition::Scale: {

@@ -8,7 +8,7 @@
 enum class ETransition { None, Tint, SpriteSwap, Scale };
 BOOST_DESCRIBE_ENUM(ETransition, None, Tint, SpriteSwap, Scale)
 
-// What the player can use, and how it shows that it is used.
+// What the player can use, and how it shows that it is used. A state without a sprite of its own is tinted.
 class Selectable : public Component, public PressListener, public HoverListener
 {
 public:

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Escape, or the back key of a phone, presses the button beside it while the player could do the same with a finger. Of
+// several, the one that appeared last is pressed: so the key closes what was opened last.
+class BackKey final : public Component
+{
+public:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+
+private:
+    bool CanBeReached() const;
+};
