@@ -16,12 +16,15 @@ protected:
         Finish(UIMsgConfirmPanel::CreateInstance());
         Finish(UIMsgHintPanel::CreateInstance());
         Finish(UILoadingPanel::CreateInstance());
+        _box = UIMsgConfirmPanel::Instance();
+        _hint = UIMsgHintPanel::Instance();
+        _curtain = UILoadingPanel::Instance();
     }
     bool IsShown(const std::string& path) { return Find(path)->IsActiveInTree(); }
 
-    Ref<UIMsgConfirmPanel> _box = UIMsgConfirmPanel::Instance();
-    Ref<UIMsgHintPanel> _hint = UIMsgHintPanel::Instance();
-    Ref<UILoadingPanel> _curtain = UILoadingPanel::Instance();
+    Ref<UIMsgConfirmPanel> _box;
+    Ref<UIMsgHintPanel> _hint;
+    Ref<UILoadingPanel> _curtain;
 };
 
 TEST_F(MessagesTest, AMessageStaysUntilItIsTapped)
@@ -30,7 +33,7 @@ TEST_F(MessagesTest, AMessageStaysUntilItIsTapped)
     Seconds(5);
     EXPECT_FALSE(shown.IsDone());
     EXPECT_EQ(ReadText("UIMsgConfirmPanel"), "购买成功");
-    Tap("UIMsgConfirmPanel/Anim_Content/Button_Mask");
+    Tap("UIMsgConfirmPanel/Anim_Content");
     EXPECT_TRUE(shown.IsDone());
     EXPECT_FALSE(IsShown("UIMsgConfirmPanel/Anim_Content"));
 }
@@ -44,14 +47,14 @@ TEST_F(MessagesTest, AQuestionTakesItsAnswerFromTheButtons)
     };
     for (auto& [button, expected] : {Case{"Button_Y", {"yes"}}, Case{"Button_N", {"no"}}}) {
         std::vector<std::string> said;
-        auto asked = _box->ShowOpt("leave?", "common_queren_name", "common_quxiao_name",
+        auto asked = _box->ShowOpt("leave?", "yes", "no",
                                    [&] {
                                        said.push_back("yes");
                                        EXPECT_TRUE(IsShown("UIMsgConfirmPanel/Anim_Content"));
                                    },
                                    [&] { said.push_back("no"); });
         Seconds(0.5f);
-        EXPECT_EQ(ReadText("UIMsgConfirmPanel"), "leave?\n取消\n确定");
+        EXPECT_EQ(ReadText("UIMsgConfirmPanel"), "leave?\nno\nyes");
         Input::PutTouch(1, Touch::Began, {5, 5}); // beside the box
         Frames(2);
         Input::PutTouch(1, Touch::Ended, {5, 5});

@@ -49,7 +49,7 @@ Ref<RectTransform> Graphic::Rect() const
 bool Graphic::IsHitBy(Vec3 point) const
 {
     auto* place = Trans().Raw()->AsRect();
-    return place && place->ContainsWorld(point);
+    return TakesPointer && place && place->ContainsWorld(point);
 }
 
 void Graphic::Draw(Batch& batch)

@@ -51,9 +51,7 @@ const TextLayout& Text::Lines() const
 
 bool Text::IsHitBy(Vec3 point) const
 {
-    if (!Graphic::IsHitBy(point))
-        return false;
-    return TakesPointer || Lines().LinkAt(Trans()->ToLocal(point).Flat());
+    return Graphic::IsHitBy(point) || Lines().LinkAt(Trans()->ToLocal(point).Flat());
 }
 
 void Text::OnPointerClick(const PointerEvent& event)
