@@ -22,6 +22,7 @@ Task<> BaseItemSkill::Run(Ref<ItemData> item, Ref<BattleRole> unit, std::vector<
     ItemSkillUse use{item, unit, BattleHelper::GetTargetsBySelectType(EffectTargetSelect, unit)};
     if (use.Targets.empty())
         use.Targets = targets;
+    Result = nullptr; // what an earlier wearer gained is not this one's to give back
     // It asks about those for whom the item was used, whomever the effect then chooses.
     if (Check && !Check->Check(item, unit, targets))
         co_return;

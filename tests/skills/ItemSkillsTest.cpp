@@ -154,6 +154,7 @@ TEST_F(ItemSkillsTest, AnEffectMayChooseItsTargetsAndRefuseSome)
     auto fight = Make<BattleFightContent>();
     auto wolf = Make<BattleNpcRole>();
     wolf->Install(Make<NpcRoleData>());
+    wolf->Data->Attribute.SetValue(EHeroAttribute::INT, 9);
     fight->CurWaveEnemies = {wolf};
     GameWorld::Instance()->FightContent = fight;
     auto effect = Effect(others);
@@ -180,6 +181,11 @@ TEST_F(ItemSkillsTest, AnEffectMayChooseItsTargetsAndRefuseSome)
         EXPECT_EQ(check->Check(nullptr, Self, {Self, wolf}), onBoth);
         EXPECT_EQ(check->Check(nullptr, Self, {wolf}), onOther);
     }
+    auto forHim = Effect("effect:attr,id:3,value:5,check:ishero,checkparam:1");
+    Run(forHim, {Self});
+    Run(forHim, {wolf});
+    Finish(forHim->ReverseRun(wolf, wolf));
+    EXPECT_EQ(wolf->Data->Attribute.INT(), 9) << "it gained nothing, so it loses nothing";
     Run(Effect("check:ishero,checkparam:0,other:bonusroll,othervalue:1"), {Self});
     EXPECT_EQ(Hero->GetAdditionalDiceCount(EDiceValueType::None, -1, false, false), 0);
 }
