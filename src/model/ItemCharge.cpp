@@ -118,8 +118,10 @@ Task<> ItemData::ConsumeItem(Ref<BattleRole> role, int32_t chargeConsumed)
         co_return;
     if (IsExitCharge())
         co_await SetCharge(role, GetCharge(role->Data) - chargeConsumed);
+    else if (auto spare = FindInBag(*role->Data, Id))
+        co_await role->Data->RemoveItem(spare);
     else
-        co_await role->Data->RemoveItem(Id);
+        co_await RemoveItem(role); // he wears it
 }
 
 Task<> ItemData::CheckItemStateAfterActionEnd(Ref<BattleRole> role)

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "battle/Kinds.h"
 #include "engine/base/OrderedMap.h"
 #include "model/Kinds.h"
 #include "skills/Kinds.h"
-#include "battle/Kinds.h"
 
 #include <string>
 

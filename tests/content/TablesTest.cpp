@@ -2,6 +2,8 @@
 #include "core/ResManager.h"
 #include "core/SheetManager.h"
 #include "engine/base/Text.h"
+#include "model/ItemData.h"
+#include "model/ItemResFactory.h"
 #include "model/RoleData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Game.h"
@@ -214,6 +216,12 @@ TEST_F(TablesTest, MakePeopleAndTraits)
         auto role = Make<RoleData>();
         role->LoadConfigData(row->Id);
         EXPECT_FALSE(role->Name().empty()) << row->Id;
+    }
+    auto& items = *ResManager::Instance()->BattleItemFactory;
+    for (const auto& row : _table->ItemWeaponSheet) {
+        auto item = items.GetData(row->ID);
+        ASSERT_TRUE(item) << row->ID;
+        EXPECT_FALSE(item->GetDescribeInBattle().empty()) << row->ID;
     }
     ResManager::Instance()->SpecialityFactory->Reload();
     GameData::Instance()->Reload();

@@ -133,22 +133,31 @@ TEST_F(ItemEquipmentTest, ARingThatWasSavedComesOffAsItWentOn)
 {
     auto ring = Give(Ring);
     Finish(ring->EquipItem(Owner));
-    auto load = [&](const Value& saved) {
-        auto loaded = Cast<ItemData>(FieldReader(Saved, "save").ReadWhole(saved));
-        loaded->Reload();
-        Hero->Equips = {loaded};
-        return loaded;
-    };
-    auto saved = FieldWriter(Saved).WriteWhole(ring);
-    Finish(load(saved)->UnEquipItem(Owner));
-    EXPECT_EQ(Strength(), 50);
-    EXPECT_EQ(Hero->Attribute.DEX(), 50);
+    Hero->AddItemUsageRecord(Ring, ring);
+    FieldReader reader(Saved, "save");
+    const auto saved = FieldWriter(Saved).WriteWhole(Hero);
+    auto loaded = Cast<HeroRoleData>(reader.ReadWhole(saved));
+    reader.Connect();
+    Owner->Data = loaded;
+    loaded->Reload(Owner);
+    EXPECT_EQ(loaded->Attribute.STR(), 60);
+    ASSERT_EQ(loaded->Equips.size(), 1u);
+    EXPECT_EQ(loaded->Info.ItemUsageRecords.At(Ring).Data, loaded->Equips[0]) << "one ring is not two";
+    Finish(loaded->Equips[0]->UnEquipItem(Owner));
+    EXPECT_EQ(loaded->Attribute.STR(), 50);
+    EXPECT_EQ(loaded->Attribute.DEX(), 50);
+}
 
-    // A save that doesn't know: constants can be told from the row.
-    Hero->Attribute.SetValue(EHeroAttribute::STR, 60);
-    Hero->Attribute.AddRatio(EHeroAttribute::DEX, 1.5f);
+TEST_F(ItemEquipmentTest, WhatASaveDoesNotTellIsReadFromTheRow)
+{
+    auto ring = Give(Ring);
+    Finish(ring->EquipItem(Owner));
+    auto saved = FieldWriter(Saved).WriteWhole(ring);
     ASSERT_EQ(std::erase_if(saved.ToMap(), [](auto& member) { return member.first == "_wornEffects"; }), 1u);
-    Finish(load(saved)->UnEquipItem(Owner));
+    auto loaded = Cast<ItemData>(FieldReader(Saved, "save").ReadWhole(saved));
+    loaded->Reload();
+    Hero->Equips = {loaded};
+    Finish(loaded->UnEquipItem(Owner));
     EXPECT_EQ(Strength(), 50);
     EXPECT_EQ(Hero->Attribute.DEX(), 50);
 }

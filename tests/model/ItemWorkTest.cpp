@@ -51,6 +51,10 @@ TEST_F(ItemWorkTest, AnEmptyThingIsTakenOffAndGoesOrBreaks)
         EXPECT_EQ(lamp->IsBroken(), throwType == 3);
     }
     auto relic = Give(Relic);
+    Finish(relic->EquipItem(Owner));
+    auto spare = Give(Relic);
+    Finish(relic->ConsumeItem(Owner, 1));
+    EXPECT_EQ(Places(*Hero, spare), 0) << "one of the bag goes first";
     Finish(relic->ConsumeItem(Owner, 1));
     EXPECT_EQ(Places(*Hero, relic), 0);
 }
