@@ -2,6 +2,7 @@
 
 #include "core/SheetManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
@@ -137,7 +138,7 @@ std::string GameHelper::GetTitleStr(const std::string& typeName, int32_t change,
 
 int32_t GameHelper::GetRoundInt(float value)
 {
-    return static_cast<int32_t>(std::floor(value + 0.5f));
+    return WholePart(std::floor(value + 0.5f));
 }
 
 std::string GameHelper::RemoveColor(std::string text)

@@ -11,7 +11,7 @@ class RoleData;
 class Text;
 
 // The small things that everybody needs now and then. Copies of templates are in GamePoolManager.h, buttons of the option
-// menu in OperationViewData.h.
+// menu in OperationViewData.h, files in Resources.h.
 namespace GameHelper {
 
 // Of the object and of everything below it that can be seen.

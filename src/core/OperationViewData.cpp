@@ -11,7 +11,7 @@
 #include "ui_explore/UIMapEventPanel.h"
 
 // Buttons live as long as their menu; authored content lives for the whole run. So a button keeps handles to what it
-// runs, and reads it when it is pressed.
+// runs, and reads it when it is pressed. A step whose class nobody knows is an empty entry: the others still run.
 
 namespace {
 
@@ -55,7 +55,8 @@ Ref<ShowContent> PageAfter(const Ref<BranchContent>& branch, const Ref<ShowConte
 Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
 {
     for (size_t i = 0; i < choice->Funcs.size(); ++i)
-        co_await choice->Funcs[i]->Enter(element, true);
+        if (auto step = choice->Funcs[i])
+            co_await step->Enter(element, true);
     // A choice that turns to a page itself has said where the dialogue goes on.
     for (auto& step : choice->Funcs)
         if (Cast<SwitchContentOption>(step))
@@ -77,7 +78,7 @@ Task<> StartFirst(std::vector<Ref<ShowContentOption>> dialogues, Ref<MapUnitElem
 
 bool GameHelper::CheckOptionsEnter(const std::vector<Ref<BaseOption>>& steps, const Ref<MapUnitElement>& element)
 {
-    return std::any_of(steps.begin(), steps.end(), [&](auto& step) { return step->CheckEnter(element); });
+    return std::any_of(steps.begin(), steps.end(), [&](auto& step) { return step && step->CheckEnter(element); });
 }
 
 void GameHelper::GetOption(const std::vector<Ref<BaseOption>>& steps, const std::string& optionName,

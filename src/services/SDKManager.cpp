@@ -1,5 +1,6 @@
 #include "services/SDKManager.h"
 
+#include "core/GameHelper.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/SceneObject.h"
@@ -45,7 +46,7 @@ Task<> SDKManager::AfterSDKLogin()
 {
     if (CurChannel == ChannelType::None)
         co_return;
-    Log::Info("AfterSDKLogin----------------");
+    GameHelper::MyDebug("AfterSDKLogin----------------", 5);
     VykSdkInterface::notifyZone(Settings.ServerId, Settings.ServerName, Uid, UserName);
     co_await _LumoraCreateRole(Uid);
 }
@@ -53,7 +54,7 @@ Task<> SDKManager::AfterSDKLogin()
 Task<> SDKManager::_LumoraCreateRole(std::string uid)
 {
     co_await Seconds(0.5f);
-    Log::Info("createRole " + uid);
+    GameHelper::MyDebug("createRole " + uid, 5);
     // Once for each account on a device.
     if (!uid.empty() && Preferences::GetString(LUMORA_ROLE_ID_KEY) == uid)
         co_return;

@@ -125,7 +125,7 @@ TEST_F(ScriptTest, TheListIsReadAsItRuns)
 TEST_F(ScriptTest, AButtonRunsAllStepsIfOneCanBeEntered)
 {
     std::vector<OptionViewData> options;
-    GameHelper::GetOption(std::vector<Ref<BaseOption>>{Make<Step>("shut", false)}, "", "", Node, options);
+    GameHelper::GetOption(std::vector<Ref<BaseOption>>{nullptr, Make<Step>("shut", false)}, "", "", Node, options);
     EXPECT_THAT(options, IsEmpty());
     GameHelper::GetOption(std::vector<Ref<BaseOption>>{Make<Step>("shut", false), Make<Step>("open")}, "", "old", Node,
                           options);
@@ -163,7 +163,7 @@ TEST_F(ScriptTest, AChoiceLeadsToThePageBehindItUnlessThatHasAName)
     }
     branch->Contents[2]->Id = "named";
     auto choice = Make<OptionData>();
-    choice->Funcs = {Make<Step>("say")};
+    choice->Funcs = {nullptr, Make<Step>("say")};
     auto Take = [&](int page) {
         steps.clear();
         std::vector<OptionViewData> options;
