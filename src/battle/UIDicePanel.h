@@ -27,5 +27,8 @@ public:
     // The next check is one of sanity, with these two losses.
     virtual void SetSanCheckText(const std::string& sucCheckText, const std::string& failCheckText);
     virtual void CleanSanCheckText();
+    // Moments of its opening animation: the pointers turn to what was rolled, then the outcome is shown.
+    virtual void SetPointToTarAngle() {}
+    virtual void SetResultImage() {}
     virtual void Close();
 };

@@ -15,3 +15,42 @@ struct SpriteConfigData
         f("ShowCount", ShowCount);
     }
 };
+
+// A page of the help: the key of its text, and its picture.
+struct ToggleData
+{
+    std::string Des, Picture;
+
+    void Describe(Fields& f)
+    {
+        f("Des", Des);
+        f("Picture", Picture);
+    }
+};
+
+// The face that stands beside what somebody says.
+struct HeadIconData
+{
+    enum class EExpression { Default };
+    BOOST_DESCRIBE_NESTED_ENUM(EExpression, Default)
+
+    EExpression Type = EExpression::Default;
+    Ref<Sprite> Icon;
+
+    void Describe(Fields& f)
+    {
+        f("Type", Type);
+        f("Icon", Icon);
+    }
+};
+
+// A line that appears for a while; its content is a text key.
+struct LabelShowAnimViewData
+{
+    enum class EShowType { None, Fade, Step };
+    enum class EHideType { None, Fade };
+
+    std::string Content;
+    EShowType ShowType = EShowType::Fade;
+    EHideType HideType = EHideType::Fade;
+};

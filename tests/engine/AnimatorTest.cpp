@@ -1,6 +1,9 @@
 #include "engine/data/Template.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "tests/Game.h"
 
 using testing::ElementsAre;
@@ -68,3 +71,18 @@ TEST_F(AnimatorTest, AMissingStateCountsAsFinished)
 }
 
 } // namespace
+
+TEST_F(AnimatorTest, FadesWhateverTheObjectHas)
+{
+    auto group = _box->Add<CanvasGroup>();
+    auto image = _box->Find("Lid")->Add<Image>();
+    auto sprite = SceneObject::Create("Sprite", _box)->Add<SpriteRenderer>();
+    AnimatorState fade;
+    fade.Name = "Fade";
+    for (auto* path : {"", "Lid", "Sprite"})
+        fade.Tracks.push_back({path, "Alpha", {{0, 0.25f}}, EEase::Linear});
+    fade.Tracks.push_back({"Lid", "Fill", {{0, 0.5f}}, EEase::Linear});
+    _animator->Controller->States.push_back(fade);
+    _animator->Play("Fade");
+    EXPECT_TRUE(group->Alpha == 0.25f && image->Alpha() == 0.25f && sprite->Color.A == 0.25f && image->FillAmount == 0.5f);
+}

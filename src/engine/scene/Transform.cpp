@@ -41,8 +41,10 @@ void Transform::SetAngles(Vec3 degrees)
     auto* parent = Parent();
     if (!parent)
         return SetLocalAngles(degrees);
+    // Below a mirrored parent everything turns the other way round.
+    const Affine mirror = Affine::From({}, {}, {parent->Scale().X < 0 ? -1.0f : 1.0f, 1, 1});
     Affine turn = Affine::From({}, parent->Angles(), {1, 1, 1}).Inverse() * Affine::From({}, degrees, {1, 1, 1});
-    SetLocalAngles(turn.Angles());
+    SetLocalAngles((mirror * turn * mirror).Angles());
 }
 
 void Transform::SetUp(Vec3 direction)

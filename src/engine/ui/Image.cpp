@@ -62,7 +62,7 @@ void Image::Build(const Shape& shape)
 
 void Image::AddTo(Batch& batch, Drawing drawing, struct Rect place)
 {
-    auto& sprite = _override ? _override : _sprite;
+    auto& sprite = ShownSprite();
     if (KeepsRatio && sprite)
         place = Fitted(place, sprite->Size);
     Vec2 offset = Material ? Material->Offset : Vec2{};

@@ -20,6 +20,7 @@ public:
     void SetSprite(const Ref<class Sprite>& sprite);
     // Shown instead of its own for a while, as by a button that is pressed; none ends it.
     void SetOverrideSprite(const Ref<class Sprite>& sprite) { _override = sprite; }
+    const Ref<class Sprite>& ShownSprite() const { return _override ? _override : _sprite; }
 
     float PreferredWidth() const override;
     float PreferredHeight(float width) const override;

@@ -197,11 +197,11 @@ void ScrollView::Swing(float seconds)
 
 void ScrollView::ShowBars(const Extent& extent)
 {
-    auto show = [](const Weak<Scrollbar>& bar, float view, float content, float value) {
+    auto show = [this](const Weak<Scrollbar>& bar, float view, float content, float value) {
         auto scrollbar = bar.Lock();
         if (!scrollbar)
             return;
-        float size = content > 0 ? Clamp01(view / content) : 1;
+        float size = HandleSize(view, content);
         if (size != scrollbar->Size())
             scrollbar->SetSize(size);
         if (Clamp01(value) != scrollbar->Value())

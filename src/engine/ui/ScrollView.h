@@ -40,6 +40,10 @@ public:
     void OnDisabled() override;
     void Describe(Fields& f) override;
 
+protected:
+    // Which part of its bar a handle takes.
+    virtual float HandleSize(float view, float content) const { return content > 0 ? Clamp01(view / content) : 1; }
+
 private:
     // In the space of the viewport.
     struct Extent
