@@ -9,6 +9,8 @@
 #include "engine/ui/Text.h"
 #include "tests/Game.h"
 
+#include <sanitizer/allocator_interface.h>
+
 namespace {
 
 constexpr int64_t Finger = 1;
@@ -55,6 +57,12 @@ std::optional<Vec2> PlaceOf(const std::string& path, const Ref<SceneObject>& obj
     return at;
 }
 
+bool IsStacked(const Camera& overlay)
+{
+    return std::any_of(Camera::Running().begin(), Camera::Running().end(),
+                       [&](auto* camera) { return camera->Stacks(overlay); });
+}
+
 } // namespace
 
 Ref<SceneObject> Game::Find(const std::string& path)
@@ -70,7 +78,7 @@ Ref<SceneObject> Game::Find(const std::string& path)
 Ref<SceneObject> Game::Show(const std::string& children)
 {
     auto screen = Template::From(Value::Parse(R"({"Name": "Screen", "Transform": {}, "Children": [
-        {"Name": "Camera", "Camera": {"Layers": ["UI"]}},
+        {"Name": "Camera", "Camera": {"CullingMask": ["UI"]}},
         {"Name": "Canvas", "Rect": {}, "Canvas": {"Camera": "../Camera"}, "Children": )" + children + "}]}"), "Screen");
     auto shown = screen->Create();
     Frames();
@@ -128,9 +136,31 @@ std::string Game::ReadText(const std::string& path)
     return result;
 }
 
+int Game::CountAllocations(const std::function<void()>& action)
+{
+    static int count = 0;
+    static const int installed = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) { ++count; }, [](const volatile void*) {});
+    EXPECT_TRUE(installed);
+    count = 0;
+    action();
+    return count;
+}
+
 Picture Game::TakePicture(int width, int height)
 {
+    Vec2 before{static_cast<float>(Window::Width()), static_cast<float>(Window::Height())};
     Window::Resize(width, height);
     Frames(2);
-    return Device::Current().Read(0, width, height);
+    // The window of a test keeps its first surface, so the screen is drawn once more, into a texture.
+    auto screen = Make<RenderTexture>(width, height);
+    for (bool isOverlay : {false, true})
+        for (auto* camera : std::vector(Camera::Running()))
+            if (camera->IsOverlay == isOverlay && !camera->Target && !IsStacked(*camera)) {
+                camera->Target = screen;
+                camera->Draw();
+                camera->Target = nullptr;
+            }
+    Window::Resize(static_cast<int>(before.X), static_cast<int>(before.Y));
+    return screen->Read();
 }

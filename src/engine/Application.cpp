@@ -61,6 +61,7 @@ void Application::Start(const Options& options)
     Log::OpenFile(Folders::Player("log.txt"));
     Crash::Install(Folders::Player("crash.txt"));
     Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
+    Input::EndTyping(); // on desktops it is on from the start, and an input method would eat the game's keys
     if (!options.Scene.empty())
         Forget(Scene::Load(options.Scene));
 }

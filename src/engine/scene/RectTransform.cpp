@@ -112,6 +112,15 @@ void RectTransform::Describe(Fields& f)
     f("Size", _sizeDelta);
     if (!f.IsReading())
         return;
+    constexpr float unset = -1e9f;
+    Vec2 corner{unset, 0};
+    f("Corner", corner, Authored);
+    if (corner.X != unset)
+        _anchorMin = _anchorMax = _pivot = corner;
+    Rect margins{unset, 0, 0, 0};
+    f("Stretch", margins, Authored);
+    if (margins.X != unset)
+        Stretch(margins.X, margins.Y, margins.Width, margins.Height);
     ++resizes;
     Moved();
 }

@@ -5,6 +5,10 @@
 // A rectangle on the canvas. Its corners hang on the parent's rectangle: Anchors are fractions of it (0, 0 is the lower
 // left), SizeDelta is what the rectangle is larger than the space between them, AnchoredPosition leads from the anchors
 // to the pivot.
+//
+// Templates write "AnchorMin", "AnchorMax", "Pivot", "At" and "Size", and have two short forms: "Corner": [1, 1] puts
+// anchors and pivot into the upper right corner (or the middle of an edge), "Stretch": [left, bottom, right, top] fills the
+// parent but for these distances.
 class RectTransform : public Transform
 {
 public:

@@ -10,8 +10,6 @@
 #include "tests/Game.h"
 #include "tests/engine/draw/Pictures.h"
 
-#include <sanitizer/allocator_interface.h>
-
 namespace {
 
 using testing::AllOf, testing::Gt, testing::Lt, testing::SizeIs;
@@ -150,17 +148,12 @@ TEST_F(CameraTest, RendererIndexChoosesAuthoredPasses)
 
 TEST_F(CameraTest, FramesInWhichNothingHappensAllocateNothing)
 {
-    static int allocations = 0;
     Window::Close(); // what the graphics driver does is its own business
     BuildStreet();
     LightStreet();
     Add<Volume>("Volume", {})->Effects = {Make<Vignette>()};
     Frames(3);
-    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
-    allocations = 0;
-    Frames(3);
-    int counted = allocations;
-    EXPECT_EQ(counted, 0);
+    EXPECT_EQ(CountAllocations([&] { Frames(3); }), 0);
 }
 
 TEST_F(CameraTest, FlamesFlickerWithoutGoingOut)

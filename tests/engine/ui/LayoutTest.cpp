@@ -33,7 +33,6 @@ TEST_F(LayoutTest, CanvasKeepsTheReferenceScreenWhole)
         Frames();
         EXPECT_EQ(Find("Canvas")->Rect()->Size(), units);
     }
-    Window::Resize(1280, 720);
 }
 
 TEST_F(LayoutTest, LinesGiveTheirChildrenPlacesAndSizes)

@@ -42,6 +42,19 @@ TEST_F(WidgetsTest, TapsWhatIsSeen)
     EXPECT_EQ(high, 2);
 }
 
+TEST_F(WidgetsTest, TextsTakeTouchesOnTheirLinksOnly)
+{
+    Show(R"([{"Name": "Page", "Image": {}, "Button": {}, "Children": [
+        {"Name": "Words", "Text": {"Content": "<a href=lamp>举灯</a>", "Alignment": "MiddleCenter"}}]}])");
+    std::vector<std::string> said;
+    Get<Button>("Page")->OnClick.Add([&] { said.push_back("page"); });
+    Get<Text>("Words")->OnLink.Add([&](auto& target) { said.push_back(target); });
+    Tap("Words");
+    Get<Text>("Words")->SetContent("举灯");
+    Tap("Words");
+    EXPECT_THAT(said, ElementsAre("lamp", "page"));
+}
+
 TEST_F(WidgetsTest, ButtonsAreUsedOnlyWhenTheyCan)
 {
     Show(R"([{"Name": "Panel", "CanvasGroup": {}, "Children": [{"Name": "Go", "Image": {}, "Button": {}}]}])");
