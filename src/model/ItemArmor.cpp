@@ -2,14 +2,21 @@
 
 #include "core/GameHelper.h"
 
-void ItemArmor::AddArmor(int32_t value, EDamageType type)
+int32_t* ItemArmor::Against(EDamageType type)
 {
     switch (type) {
-    case EDamageType::ColdWeapon: ColdWeaponArmor += value; break;
-    case EDamageType::HotWeapon: HotWeaponArmor += value; break;
-    case EDamageType::Explosion: ExplosionArmor += value; break;
-    case EDamageType::Magic: MagicArmor += value; break;
+    case EDamageType::ColdWeapon: return &ColdWeaponArmor;
+    case EDamageType::HotWeapon: return &HotWeaponArmor;
+    case EDamageType::Explosion: return &ExplosionArmor;
+    case EDamageType::Magic: return &MagicArmor;
     }
+    return nullptr;
+}
+
+void ItemArmor::AddArmor(int32_t value, EDamageType type)
+{
+    if (auto* armor = Against(type))
+        *armor += value;
 }
 
 static int32_t Absorb(int32_t damage, int32_t armor, const char* kind)

@@ -36,13 +36,6 @@ bool ItemData::IsExitCharge() const
     return HaveBindItemCharge() || IsShowCharge() || IsRangeWeapon();
 }
 
-static Ref<ItemData> FindInBag(const RoleData& role, int32_t id)
-{
-    auto found = std::find_if(role.BagItems.begin(), role.BagItems.end(),
-                              [id](const Ref<ItemData>& item) { return item->Id == id; });
-    return found == role.BagItems.end() ? nullptr : *found;
-}
-
 int32_t ItemData::GetCharge(const Ref<RoleData>& role) const
 {
     if (!IsExitCharge())
@@ -51,7 +44,7 @@ int32_t ItemData::GetCharge(const Ref<RoleData>& role) const
         return IsShowCharge() ? _chargeCount : role->Bullet;
     int32_t least = std::numeric_limits<int32_t>::max();
     for (const auto& [id, ratio] : Config->BindChargeItems) {
-        auto bound = FindInBag(*role, id);
+        auto bound = role->FindInBag(id);
         if (!bound || ratio == 0)
             return 0;
         least = std::min(least, bound->GetCharge(role) / ratio);
@@ -78,7 +71,7 @@ Task<> ItemData::SetBoundCharge(Ref<BattleRole> role, int32_t value)
     const auto config = Config;
     for (size_t i = 0; i < config->BindChargeItems.Count(); ++i) {
         const auto [id, ratio] = config->BindChargeItems.EntryAt(i);
-        auto bound = FindInBag(*role->Data, id);
+        auto bound = role->Data->FindInBag(id);
         if (!bound)
             co_return;
         const int64_t left = bound->GetCharge(role->Data) - uses * ratio;
@@ -118,7 +111,7 @@ Task<> ItemData::ConsumeItem(Ref<BattleRole> role, int32_t chargeConsumed)
         co_return;
     if (IsExitCharge())
         co_await SetCharge(role, GetCharge(role->Data) - chargeConsumed);
-    else if (auto spare = FindInBag(*role->Data, Id))
+    else if (auto spare = role->Data->FindInBag(Id))
         co_await role->Data->RemoveItem(spare);
     else
         co_await RemoveItem(role); // he wears it
@@ -133,7 +126,7 @@ Task<> ItemData::CheckItemStateAfterActionEnd(Ref<BattleRole> role)
     if (HaveBindItemCharge()) {
         const auto config = Config;
         for (size_t i = 0; i < config->BindChargeItems.Count(); ++i) {
-            auto bound = FindInBag(*role->Data, config->BindChargeItems.EntryAt(i).first);
+            auto bound = role->Data->FindInBag(config->BindChargeItems.EntryAt(i).first);
             if (!bound)
                 co_return;
             co_await bound->CheckItemStateAfterActionEnd(role);

@@ -4,6 +4,7 @@
 #include "model/ItemData.h"
 #include "model/RoleData.h"
 #include "skills/BaseItemSkill.h"
+#include "skills/BaseItemUsageCheck.h"
 #include "skills/BaseKeyword.h"
 #include "skills/CommonSkill.h"
 #include "ui/UIMsgConfirmPanel.h"
@@ -47,6 +48,9 @@ Task<> ItemData::RunEquipEffects(Ref<BattleRole> role)
     for (size_t i = 0; i < effects.Count(); ++i) {
         const auto [trigger, effect] = effects.EntryAt(i);
         if (trigger->TriggerType != ESkillTriggerType::Equip || !BattleHelper::CheckModuleSatisfy(trigger->ModuleType))
+            continue;
+        // What it refuses to do is not undone later either.
+        if (effect->Check && !effect->Check->Check(Ref<ItemData>(this), role, {role}))
             continue;
         auto run = effect->Run(Ref<ItemData>(this), role, {role});
         // Known before the player has read about it: he may save, or take the item off again.

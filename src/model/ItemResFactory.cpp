@@ -16,13 +16,6 @@ static std::string Cell(const std::vector<std::string>& list, size_t index)
     return index < list.size() ? ReplaceAll(list[index], "\n", "") : "";
 }
 
-static ESkillModuleType ModuleOf(const std::string& value)
-{
-    if (value == "battle")
-        return ESkillModuleType::Battle;
-    return value == "map" ? ESkillModuleType::Map : ESkillModuleType::Any;
-}
-
 static ESkillTriggerType TriggerOf(const std::string& value)
 {
     if (value == "useskill")
@@ -52,7 +45,7 @@ static std::optional<ItemKeywords> GetEffectFixedKeyword(const std::string& cell
         if (!keyword)
             continue;
         auto trigger = Make<ItemTriggerData>();
-        trigger->ModuleType = ModuleOf(keyword->GetEffectParams("module"));
+        trigger->ModuleType = keyword->ModuleType();
         trigger->TriggerType = TriggerOf(keyword->GetEffectParams("trigger"));
         if (keyword->HaveEffectParams("triggerparam"))
             trigger->TriggerParam = keyword->GetEffectParams("triggerparam");

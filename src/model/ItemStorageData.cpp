@@ -1,5 +1,6 @@
 #include "model/ItemStorageData.h"
 
+#include "core/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "map/MapNodeElement.h"
@@ -27,13 +28,9 @@ static std::string SaveStorgeKey(const std::string& baseKey)
 
 std::vector<int32_t> ItemStorageData::GetTakeOutItems(const Ref<UnitRecordData>& data, const std::string& baseKey) const
 {
-    std::vector<int32_t> taken;
     if (!data)
-        return taken;
-    for (const auto& id : Split(data->DynamicDataMap.ValueOr(SaveStorgeKey(baseKey), ""), "|"))
-        if (!id.empty())
-            taken.push_back(ParseInt(id));
-    return taken;
+        return {};
+    return GameHelper::ToList(data->DynamicDataMap.ValueOr(SaveStorgeKey(baseKey), ""));
 }
 
 std::vector<int32_t> ItemStorageData::GetAllItem(const Ref<UnitRecordData>& data, const std::string& baseKey) const

@@ -23,6 +23,11 @@ static Ref<ItemData> FindItem(const std::vector<Ref<ItemData>>& items, int32_t i
     return found == items.end() ? nullptr : *found;
 }
 
+Ref<ItemData> RoleData::FindInBag(int32_t id) const
+{
+    return FindItem(BagItems, id);
+}
+
 static bool NeedsBothHands(const Ref<ItemData>& weapon)
 {
     return weapon && weapon->Config && weapon->Config->Sheet->NeedBothHands == 1;
@@ -44,11 +49,18 @@ static void FreshPanel()
         UICharacterInfoPanel::Instance()->FreshData();
 }
 
+// What has to go before a weapon takes this hand, or both.
+static Ref<ItemData> InTheWay(const std::vector<Ref<ItemData>>& weapons, int32_t index, bool bothHands)
+{
+    for (const auto& weapon : weapons)
+        if (weapon && (bothHands || NeedsBothHands(weapon)))
+            return weapon;
+    return weapons.at(index);
+}
+
 // Makes room for something else: what the item did to its owner ends.
 static Task<> PutAway(Ref<RoleData> role, Ref<ItemData> item)
 {
-    if (!item)
-        co_return;
     if (auto owner = role->Role.Lock())
         co_await item->ReverseEquipEffects(owner);
     co_await role->UnEquipWeapon(item);
@@ -81,7 +93,7 @@ Task<> RoleData::AddItem(Ref<ItemData> data, std::string nodeName)
 
 Task<> RoleData::RemoveItem(int32_t id)
 {
-    return RemoveItem(FindItem(BagItems, id));
+    return RemoveItem(FindInBag(id));
 }
 
 Task<> RoleData::RemoveItem(Ref<ItemData> data)
@@ -130,11 +142,9 @@ Task<> RoleData::EquipWeapon(Ref<ItemData> data, int32_t index)
     const bool bothHands = NeedsBothHands(data);
     if (bothHands)
         index = 0;
-    const Ref<RoleData> self(this);
-    for (const auto& weapon : std::vector(Weapons))
-        if (bothHands || NeedsBothHands(weapon))
-            co_await PutAway(self, weapon);
-    co_await PutAway(self, Weapons.at(index));
+    // Once more after each wait: another weapon may have been quicker.
+    while (auto weapon = InTheWay(Weapons, index, bothHands))
+        co_await PutAway(Ref<RoleData>(this), weapon);
 
     TakeFromEverywhere(*this, data);
     data->InState = EItemInState::InHand;
@@ -157,7 +167,8 @@ Task<> RoleData::UnEquipWeapon(Ref<ItemData> data)
 
 Task<> RoleData::HoldOnItem(Ref<ItemData> data)
 {
-    co_await PutAway(Ref<RoleData>(this), HoldWeapon);
+    while (HoldWeapon)
+        co_await PutAway(Ref<RoleData>(this), HoldWeapon);
     TakeFromEverywhere(*this, data);
     data->InState = EItemInState::InHand;
     HoldWeapon = data;

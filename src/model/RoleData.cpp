@@ -238,6 +238,10 @@ void RoleData::Reload(const Ref<BattleRole>& role)
 
 void RoleData::FreshData(bool isReload)
 {
+    // A save may name things that the game has no more. Slots of weapons may be empty, the rest has no gaps.
+    auto closeGaps = [](auto&... lists) { (std::erase(lists, nullptr), ...); };
+    closeGaps(InterestSkills, BattleSkills, BuffList, Equips, BagItems);
+
     FindSheet();
     if (DamageBonus.IsEmptyDice())
         DamageBonus = DiceValueData(Attribute.DamageBonusText());

@@ -147,6 +147,8 @@ public:
 
     // --- Bag and equipment (RoleBag.cpp) ---
 
+    // The first of its kind.
+    Ref<ItemData> FindInBag(int32_t id) const;
     // `nodeName` tells where it came from; empty if from the role's own hands.
     Task<> AddItem(int32_t id, std::string nodeName);
     Task<> AddItem(Ref<ItemData> data, std::string nodeName);

@@ -140,7 +140,7 @@ Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, Speciali
         auto change = Make<ChangeInfoData>();
         bool hasWorked = false;
         for (auto& entry : entries) {
-            if (!entry->CheckConditions())
+            if (!entry->Enabled || !entry->CheckConditions())
                 continue;
             co_await entry->OnSpecialityDoEffect(change, speciality);
             if (!std::exchange(hasWorked, true))

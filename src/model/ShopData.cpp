@@ -1,11 +1,10 @@
 #include "model/ShopData.h"
 
 #include "core/BattleHelper.h"
+#include "core/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "map/MapData.h"
 #include "model/GameWorldRecord.h"
-
-#include <cmath>
 
 REGISTER_CLASS(BuyItemData);
 REGISTER_CLASS(ShopStock);
@@ -85,7 +84,7 @@ void ShopViewRecord::SetPrice(const Ref<BuyItemData>& line, float price)
 
 void ShopViewRecord::Discount(const Ref<BuyItemData>& line, float factor)
 {
-    SetPrice(line, std::floor(line->Price * factor + 0.5f));
+    SetPrice(line, static_cast<float>(GameHelper::GetRoundInt(line->Price * factor)));
 }
 
 void ShopViewRecord::Describe(Fields& f)

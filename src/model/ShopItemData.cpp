@@ -8,11 +8,8 @@
 
 static Ref<ItemData> FindInBag(const std::string& id)
 {
-    if (auto hero = BattleHelper::HeroData())
-        for (const auto& item : hero->BagItems)
-            if (ToText(item->Id) == id)
-                return item;
-    return nullptr;
+    auto hero = BattleHelper::HeroData();
+    return hero ? hero->FindInBag(ParseInt(id)) : nullptr;
 }
 
 void ShopItemData::Install(const Ref<ShopItemConfig>& config)
@@ -35,7 +32,7 @@ Task<bool> ShopItemData::Check()
     const auto limit = ParseKeywords(Config->Cfg->Limit, EKeywordFamily::Shop);
     if (limit.ValueOr("limit", "") != "charge")
         co_return true;
-    auto item = FindInBag(limit.ValueOr("target", ""));
+    auto item = FindInBag(limit.ValueOr("target", "0"));
     if (item && item->ChargeCount() < item->Config->Sheet->MaxChargeCount)
         co_return true;
     co_await UIMsgConfirmPanel::Instance()->Show(item ? "充能数量已满" : "没有目标类型的枪械道具");

@@ -89,14 +89,8 @@ Task<> CommonSkill::ItemChargeChange(Ref<BattleRole> source, Targets targets, Re
         co_return;
     }
     for (const auto& target : targets) {
-        if (!target)
-            continue;
-        const auto& bag = target->Data->BagItems;
-        auto found = std::ranges::find_if(bag, [&](const Ref<ItemData>& other) { return other && other->Id == id; });
-        if (found == bag.end())
-            continue;
-        Ref<ItemData> other = *found;
-        co_await other->SetCharge(target, other->GetCharge(target->Data) + change);
+        if (auto other = target ? target->Data->FindInBag(id) : nullptr)
+            co_await other->SetCharge(target, other->GetCharge(target->Data) + change);
     }
 }
 
@@ -106,18 +100,6 @@ Task<> CommonSkill::ArmorChange(Ref<BaseKeyword> keyword, Ref<ItemData> item)
     if (!keyword || !item || !keyword->HaveEffectParams("value") || !keyword->HaveEffectParams("hittype") ||
         !TryParse(keyword->GetEffectParams("value"), value) || !TryParse(keyword->GetEffectParams("hittype"), type))
         co_return;
-    switch (static_cast<EDamageType>(type)) {
-    case EDamageType::ColdWeapon:
-        item->Armor.ColdWeaponArmor = value;
-        break;
-    case EDamageType::HotWeapon:
-        item->Armor.HotWeaponArmor = value;
-        break;
-    case EDamageType::Explosion:
-        item->Armor.ExplosionArmor = value;
-        break;
-    case EDamageType::Magic:
-        item->Armor.MagicArmor = value;
-        break;
-    }
+    if (auto* armor = item->Armor.Against(static_cast<EDamageType>(type)))
+        *armor = value;
 }

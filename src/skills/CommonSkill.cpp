@@ -226,9 +226,11 @@ Task<> CommonSkill::SkillChange(Targets targets, Ref<BaseKeyword> keyword, Ref<A
                 continue;
             }
             const int32_t stored = skill->StoredValue();
-            co_await target->Data->ChangeSkillValue(id, result->FinalValue, true);
+            auto told = target->Data->ChangeSkillValue(id, result->FinalValue, true);
+            // Before the player has read about it: he may save meanwhile, or take off what did it.
             if (targets.size() == 1)
                 result->FinalValue = AppliedPart(result->FinalValue, skill->StoredValue() - stored);
+            co_await told;
         }
         co_return;
     }

@@ -129,6 +129,35 @@ TEST_F(ItemEquipmentTest, WhatIsWornForBattlesIsUndoneWhereverItComesOff)
     EXPECT_EQ(Strength(), 50);
 }
 
+TEST_F(ItemEquipmentTest, NothingIsTakenBackThatWasNeverGiven)
+{
+    // It gives dice to others only.
+    Describe(6, [](auto& row) {
+        row.ItemExtraEffect = {"trigger:equip,check:ishero,checkparam:0,other:bonusroll,othervalue:1"};
+    });
+    Hero->AddAdditionalDice(EDiceValueType::None, -1, false, false, 1);
+    auto amulet = Give(6);
+    Finish(amulet->EquipItem(Owner));
+    Finish(amulet->UnEquipItem(Owner));
+    EXPECT_EQ(Hero->GetAdditionalDiceCount(EDiceValueType::None, -1, false, false), 1);
+
+    // The highest value leaves room for two points, and it comes off while the player still reads about them.
+    struct Tips final : UIRoleChangeInfoTipPanel
+    {
+        Task<> Open(Ref<ChangeInfoData>, bool) override { co_await NextFrame(); }
+    };
+    StandIn<Tips>();
+    AddSkill(EExploreSkill::Scout);
+    Hero->InterestSkills = {Make<InterestSkill>(EExploreSkill::Scout, 88)};
+    Describe(7, [](auto& row) { row.ItemExtraEffect = {"trigger:equip,effect:skill,id:302,value:5"}; });
+    auto monocle = Give(7);
+    auto puttingOn = monocle->EquipItem(Owner);
+    EXPECT_EQ(Hero->GetSkillValue(EExploreSkill::Scout), 90);
+    Finish(monocle->UnEquipItem(Owner));
+    Finish(std::move(puttingOn));
+    EXPECT_EQ(Hero->GetSkillValue(EExploreSkill::Scout), 88);
+}
+
 TEST_F(ItemEquipmentTest, ARingThatWasSavedComesOffAsItWentOn)
 {
     auto ring = Give(Ring);
