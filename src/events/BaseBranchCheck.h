@@ -10,6 +10,7 @@ public:
     std::string GetKey() override;
 
     void Describe(Fields& f) override;
+    bool NeedsIdentity() const override { return true; }
 
 private:
     std::string _key;

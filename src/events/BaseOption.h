@@ -21,6 +21,7 @@ public:
     static Ref<BaseRoleModel> GetRole(const std::string& npcKey);
 
     void Describe(Fields& f) override;
+    bool NeedsIdentity() const override { return true; }
 
 private:
     std::string _baseKey;

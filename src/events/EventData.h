@@ -26,6 +26,7 @@ public:
 
     std::string Key() const;
     void Describe(Fields& f) override;
+    bool NeedsIdentity() const override { return true; }
 };
 
 // What can be done with a thing in a room.

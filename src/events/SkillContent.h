@@ -39,4 +39,5 @@ public:
     Task<> Action(Ref<MapUnitElement> element);
 
     void Describe(Fields& f) override;
+    bool NeedsIdentity() const override { return true; }
 };

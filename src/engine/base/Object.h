@@ -44,6 +44,8 @@ public:
     int32_t Identity() const;
     bool HasIdentity() const { return _identity != 0; }
     void SetIdentity(int32_t identity) { _identity = identity; }
+    // Classes whose number becomes a key say so; tools/identities then gives one to each of them in the authored files.
+    virtual bool NeedsIdentity() const { return false; }
 
     // Tasks of scene objects and components end with their object; all others with the span they were started in.
     static constexpr bool OwnsItsTasks = false;
@@ -206,7 +208,12 @@ public:
     }
 
     friend bool operator==(const Weak& a, const Weak& b) { return a.Live() == b.Live(); }
-    friend bool operator==(const Weak& a, const Ref<T>& b) { return a.Live() == b.Live(); }
+    template <class U>
+        requires std::derived_from<U, T>
+    friend bool operator==(const Weak& a, const Ref<U>& b)
+    {
+        return a.Live() == (b ? b.Raw() : nullptr);
+    }
     friend bool operator==(const Weak& a, std::nullptr_t) { return !a; }
 
 private:

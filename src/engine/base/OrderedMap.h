@@ -27,6 +27,8 @@ public:
             return *value;
         return _entries.emplace_back(key, V{}).second;
     }
+    // For a key that is known to be new.
+    V& Append(K key) { return _entries.emplace_back(std::move(key), V{}).second; }
     const V& At(const K& key) const
     {
         if (auto* value = Find(key))

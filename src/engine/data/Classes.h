@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "engine/data/Fields.h"
 
 #include <string>
 #include <string_view>

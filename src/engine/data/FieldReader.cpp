@@ -9,6 +9,30 @@
 
 #include <limits>
 
+namespace {
+
+// A short text can ask for long lists of large records.
+constexpr size_t MaxItems = 1'000'000;
+
+// Names, or several of them together: game code relies on it.
+bool IsMeant(int32_t value, EnumNames names)
+{
+    int32_t known = 0;
+    for (auto& name : names) {
+        if (name.Value == value)
+            return true;
+        known |= name.Value;
+    }
+    return value >= 0 && (value & ~known) == 0;
+}
+
+bool IsOwner(const Link& link)
+{
+    return link.Kind == Link::Owned || link.Kind == Link::Resource;
+}
+
+} // namespace
+
 void FieldReader::Read(const Value& value, Object& object, const Ref<SceneObject>& owner)
 {
     auto outer = std::exchange(_owner, owner);
@@ -35,13 +59,15 @@ Ref<Object> FieldReader::Numbered(int32_t number) const
 void FieldReader::Connect(const std::vector<Ref<Object>>& others)
 {
     for (auto& [link, number] : _references) {
-        auto object = Numbered(number);
+        // What belongs to a field was read before it: otherwise it could come to belong to itself.
+        auto object = IsOwner(link) ? nullptr : Numbered(number);
         if (!object.Raw() && number > 0 && static_cast<size_t>(number) <= others.size())
             object = others[number - 1];
         if (!link.Set(link.Field, object))
             Complain("a reference leads to an object of another class");
     }
     _references.clear();
+    _held.clear();
 }
 
 void FieldReader::Complain(const std::string& text)
@@ -138,10 +164,15 @@ void FieldReader::Basic(std::string& value)
 
 void FieldReader::Enumerated(int32_t& value, EnumNames names)
 {
+    int32_t read = 0;
     if (At().IsNumber())
-        Whole(value);
-    else if (!ParseEnum(names, At().AsText(), value))
-        Complain("unknown name \"" + At().AsText() + "\"");
+        Whole(read);
+    else if (!ParseEnum(names, At().AsText(), read))
+        return Complain("unknown name \"" + At().AsText() + "\"");
+    if (IsMeant(read, names))
+        value = read;
+    else
+        Complain("there is no value " + ToText(read));
 }
 
 void FieldReader::Numbers(float* values, size_t count)
@@ -161,11 +192,21 @@ void FieldReader::Colored(Color& value)
         Complain("a colour looks like \"#E8D9B0\" or \"#E8D9B0FF\"");
 }
 
+size_t FieldReader::Spend(size_t items)
+{
+    if (items > MaxItems - _spent) {
+        Complain("more than any file needs");
+        return 0;
+    }
+    _spent += items;
+    return items;
+}
+
 size_t FieldReader::Count(size_t)
 {
     if (At().Kind() != Value::EKind::List && !At().IsNone())
         Complain("a list is expected");
-    return At().AsList().size();
+    return Spend(At().AsList().size());
 }
 
 void FieldReader::Item(size_t index)
@@ -177,7 +218,7 @@ size_t FieldReader::MapCount(size_t)
 {
     if (At().Kind() != Value::EKind::Map && !At().IsNone())
         Complain("a map is expected");
-    return At().AsMap().size();
+    return Spend(At().AsMap().size());
 }
 
 void FieldReader::MapItem(size_t index, std::string& key)
@@ -191,9 +232,18 @@ void FieldReader::Handle(const Link& link)
 {
     switch (At().Kind()) {
     case Value::EKind::None: link.Set(link.Field, nullptr); return;
-    case Value::EKind::Int: _references.push_back({link, static_cast<int32_t>(At().AsInt())}); return;
+    case Value::EKind::Int: {
+        auto number = static_cast<int32_t>(At().AsInt());
+        auto owned = IsOwner(link) ? Numbered(number) : nullptr;
+        if (!owned)
+            _references.push_back({link, number});
+        else if (!link.Set(link.Field, owned))
+            Complain("an object of another class belongs here");
+        return;
+    }
     case Value::EKind::Map: {
         auto object = ReadOwned(At(), link.Create);
+        _held.push_back(object);
         if (!link.Set(link.Field, object))
             Complain("an object of another class belongs here");
         return;
@@ -232,9 +282,11 @@ Ref<Object> FieldReader::ReadOwned(const Value& value, Ref<Object> (*create)())
     }
     if (auto identity = value["$id"].AsInt())
         object->SetIdentity(static_cast<int32_t>(identity));
+    Met(value, *object);
+    object->Describe(*this);
+    // Not before: nothing may come to belong to itself.
     if (auto number = value["$n"].AsInt())
         SetNumber(static_cast<int32_t>(number), object);
-    object->Describe(*this);
     return object;
 }
 
@@ -280,7 +332,9 @@ void FieldReader::BindChild(std::string_view path, const Link& link, bool requir
 // "Path:Operation", or several of them; copies bring their list as it was.
 void FieldReader::Bound(Bindings& bindings)
 {
-    if (Use() != Authored)
+    if (Use() == Saved)
+        return;
+    if (Use() == Copied)
         return Visit(bindings.List);
     bindings.List.clear();
     if (At().Kind() == Value::EKind::Text)

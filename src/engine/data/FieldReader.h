@@ -7,7 +7,7 @@
 
 // Fills objects from values. What does not fit is logged with the file and the place in it, and the field keeps what it
 // had: no file can do worse than that.
-class FieldReader final : public Fields
+class FieldReader : public Fields
 {
 public:
     // `file` is for messages.
@@ -18,10 +18,10 @@ public:
     // Creates what WriteWhole wrote, or an authored object with a "$type". None if that can't be.
     Ref<Object> ReadWhole(const Value& value);
 
-    // What a number in the values stands for. References to numbers that nobody read are looked up in `others`.
+    // What a number in the values stands for.
     void SetNumber(int32_t number, const Ref<Object>& object) { _numbers[number] = object; }
     Ref<Object> Numbered(int32_t number) const;
-    // Fills in the references, once everything they may lead to was read.
+    // Fills in the references, once everything they may lead to was read. `others` are what numbers mean that were not.
     void Connect(const std::vector<Ref<Object>>& others = {});
 
     // Whether something that a template needs was not there.
@@ -30,6 +30,10 @@ public:
     void Complain(const std::string& text);
 
     bool IsReading() const override { return true; }
+
+protected:
+    // Each object that was made for a value.
+    virtual void Met(const Value& value, const Object& object) {}
 
 private:
     struct Place
@@ -61,6 +65,7 @@ private:
 
     const Value& At() const { return *_open.back().At; }
     bool IsNumber();
+    size_t Spend(size_t items);
     template <class T>
     void Whole(T& value);
     Ref<Object> ReadOwned(const Value& value, Ref<Object> (*create)());
@@ -73,6 +78,8 @@ private:
     Ref<SceneObject> _owner;
     std::unordered_map<int32_t, Ref<Object>> _numbers;
     std::vector<std::pair<Link, int32_t>> _references;
+    std::vector<Ref<Object>> _held; // no reference may outlive the object in which it stands
+    size_t _spent = 0;
     int _complaints = 0;
     bool _broken = false;
 };

@@ -6,9 +6,8 @@
 
 #include <boost/core/demangle.hpp>
 
-Value FieldWriter::Write(Object& object)
+Value FieldWriter::Write(Object& object, Value result)
 {
-    Value result{Value::Map{}};
     _open.push_back(&result);
     object.Describe(*this);
     _open.pop_back();
@@ -117,5 +116,7 @@ Value FieldWriter::WriteOwned(const Ref<Object>& object, const std::type_info* e
 
 void FieldWriter::Bound(Bindings& bindings)
 {
-    Visit(bindings.List);
+    // A load finds them in the template.
+    if (Use() != Saved)
+        Visit(bindings.List);
 }

@@ -12,8 +12,8 @@ class FieldWriter final : public Fields
 public:
     explicit FieldWriter(EFieldUse use) : Fields(use) {}
 
-    // Its fields alone; whoever reads them has the object already.
-    Value Write(Object& object);
+    // Its fields alone, after those given; whoever reads them has the object already.
+    Value Write(Object& object, Value before = Value::Map());
     // Its class, numbers and fields: enough to create it again.
     Value WriteWhole(const Ref<Object>& object);
 

@@ -216,7 +216,7 @@ protected:
             MapItem(i, text);
             K key{};
             if (ReadKey(text, key))
-                Visit(map[key]);
+                Visit(map.Append(std::move(key)));
             Leave();
         }
     }

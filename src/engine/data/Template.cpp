@@ -2,41 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
-#include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
+#include "engine/data/SceneBuilder.h"
 #include "engine/data/Value.h"
 #include "engine/files/Resources.h"
-#include "engine/scene/Layers.h"
+#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
-
-struct Template::Node
-{
-    struct Part
-    {
-        const ClassEntry* Class;
-        Value Fields;
-    };
-
-    std::string Name;
-    bool IsRect = false;
-    bool IsActive = true;
-    int Layer = 0;
-    int32_t Number = 0;
-    Value Place;
-    std::vector<Part> Parts;
-    std::vector<Node> Children;
-};
 
 namespace {
 
 constexpr size_t MaxNesting = 16;
-
-bool IsOwnMember(std::string_view name)
-{
-    constexpr std::string_view own[] = {"Name", "Active", "Layer", "Rect", "Transform", "Template", "Children", "$n"};
-    return std::find(std::begin(own), std::end(own), name) != std::end(own);
-}
 
 void LayOver(Value& base, const Value& over);
 
@@ -96,38 +72,7 @@ void Expand(Value& tree, size_t nesting)
             Expand(child, nesting);
 }
 
-void ReadNode(const Value& tree, const std::string& source, bool isParentRect, Template::Node& node)
-{
-    node.Name = tree["Name"].AsText();
-    node.IsActive = tree["Active"].AsBool(true);
-    node.Number = static_cast<int32_t>(tree["$n"].AsInt());
-    node.IsRect = !tree["Rect"].IsNone() || (isParentRect && tree["Transform"].IsNone());
-    node.Place = node.IsRect ? tree["Rect"] : tree["Transform"];
-    node.Layer = node.IsRect ? Layers::UI : Layers::Default;
-    if (auto& layer = tree["Layer"]; !layer.IsNone()) {
-        node.Layer = layer.IsNumber() ? static_cast<int>(layer.AsInt()) : Layers::Number(layer.AsText());
-        if (node.Layer < 0 || node.Layer > 31)
-            throw Value::Broken(source + ": " + node.Name + ": unknown layer " + layer.Print());
-    }
-    for (auto& [name, fields] : tree.AsMap()) {
-        if (IsOwnMember(name))
-            continue;
-        auto* entry = Classes::Find(name);
-        if (!entry || !entry->IsComponent) {
-            Log::Error(source + ": " + node.Name + ": unknown component \"" + name + "\"");
-            continue;
-        }
-        if (fields.Kind() != Value::EKind::List)
-            node.Parts.push_back({entry, fields});
-        else
-            for (auto& each : fields.AsList())
-                node.Parts.push_back({entry, each});
-    }
-    for (auto& child : tree["Children"].AsList())
-        ReadNode(child, source, node.IsRect, node.Children.emplace_back());
-}
-
-const Template::Node* FindNode(const Template::Node& node, std::string_view path)
+const TemplateNode* FindNode(const TemplateNode& node, std::string_view path)
 {
     if (path.empty())
         return &node;
@@ -168,67 +113,6 @@ Value WriteTree(FieldWriter& writer, const Ref<SceneObject>& object)
 
 } // namespace
 
-// Makes the whole tree first and fills it afterwards: then whatever a field names is there.
-class SceneBuilder
-{
-public:
-    SceneBuilder(EFieldUse use, const std::string& source) : _reader(use, source) {}
-
-    Ref<SceneObject> Build(const Template::Node& root, const std::vector<Ref<Object>>& others)
-    {
-        auto object = MakeObject(root, nullptr);
-        for (auto& [component, fields, owner] : _made)
-            _reader.Read(*fields, *component.Raw(), owner);
-        _reader.Connect(others);
-        if (!_reader.IsBroken())
-            return object;
-        object->Destroy();
-        return nullptr;
-    }
-
-    static void Wake(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)
-    {
-        object->SetParent(parent);
-        object->Wake();
-    }
-
-private:
-    struct Made
-    {
-        Ref<Component> Component;
-        const Value* Fields;
-        Ref<SceneObject> Owner;
-    };
-
-    Ref<SceneObject> MakeObject(const Template::Node& node, SceneObject* parent)
-    {
-        Ref<Transform> place = node.IsRect ? Make<RectTransform>() : Make<Transform>();
-        auto object = Make<SceneObject>(node.Name, place);
-        object->_active = node.IsActive;
-        object->_layer = node.Layer;
-        Attach(object, place, 0, node.Place);
-        for (auto& part : node.Parts)
-            Attach(object, Cast<Component>(part.Class->Create()), part.Class->Hooks, part.Fields);
-        _reader.SetNumber(node.Number, object);
-        object->_parent = parent;
-        object->_children.reserve(node.Children.size());
-        for (auto& child : node.Children)
-            object->_children.push_back(MakeObject(child, object.Raw()));
-        return object;
-    }
-
-    void Attach(const Ref<SceneObject>& object, const Ref<Component>& component, uint8_t hooks, const Value& fields)
-    {
-        object->Attach(component, hooks);
-        _made.push_back({component, &fields, object});
-        if (auto number = fields["$n"].AsInt())
-            _reader.SetNumber(static_cast<int32_t>(number), component);
-    }
-
-    FieldReader _reader;
-    std::vector<Made> _made;
-};
-
 Template::Template() = default;
 Template::~Template() = default;
 
@@ -254,9 +138,8 @@ Ref<Template> Template::Load(const std::string& path)
 Ref<Template> Template::From(const Value& tree, const std::string& name)
 {
     auto result = Make<Template>();
-    result->_root = std::make_unique<Node>();
+    result->_root = TemplateNode::Read(tree, name);
     result->_source = name;
-    ReadNode(tree, name, false, *result->_root);
     if (result->_root->Name.empty())
         result->_root->Name = name.substr(name.rfind('/') + 1);
     return result;
@@ -288,10 +171,20 @@ Ref<SceneObject> Template::CreatePart(std::string_view path, const Ref<SceneObje
         Log::Error(_source + ": there is no \"" + std::string(path) + "\"");
         return nullptr;
     }
-    auto object = SceneBuilder(_captured ? Copied : Authored, _source).Build(*node, _others);
+    auto object = Build(*node);
     if (object)
         SceneBuilder::Wake(object, parent);
     return object;
+}
+
+Ref<SceneObject> Template::Build(const TemplateNode& node) const
+{
+    if (_captured)
+        return SceneBuilder(Copied, _source).Build(node, nullptr, _others);
+    auto copy = Make<TemplateCopy>();
+    copy->Of = Ref<Template>(const_cast<Template*>(this));
+    copy->Root = &node;
+    return SceneBuilder(Authored, _source).Build(node, copy);
 }
 
 Ref<SceneObject> CopyOf(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)

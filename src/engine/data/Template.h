@@ -5,7 +5,7 @@
 
 #include <memory>
 
-struct ClassEntry;
+struct TemplateNode;
 class Value;
 
 // An object tree that can be made any number of times: authored in the file path + ".json", or captured from a live one.
@@ -38,14 +38,14 @@ public:
     // One object of the tree, with all below it.
     Ref<SceneObject> CreatePart(std::string_view path, const Ref<SceneObject>& parent = nullptr) const;
 
-    struct Node;
-
 private:
+    friend class SavedTree;
     template <class U, class... A>
     friend Ref<U> Make(A&&... arguments);
     Template();
+    Ref<SceneObject> Build(const TemplateNode& node) const;
 
-    std::unique_ptr<Node> _root;
+    std::unique_ptr<TemplateNode> _root;
     std::vector<Ref<Object>> _others; // what a captured tree refers to
     std::string _source;
     bool _captured = false;

@@ -212,7 +212,9 @@ Task<bool> SavePicture(std::string file, Picture picture)
 
 Value Load(const std::string& file, const std::string& key)
 {
-    return ReadAll(file)[key];
+    auto all = ReadAll(file);
+    auto& found = all[key];
+    return std::move(const_cast<Value&>(found));
 }
 
 Ref<Object> LoadObject(const std::string& file, const std::string& key)
@@ -234,7 +236,7 @@ Picture LoadPicture(const std::string& file)
 
 bool HasKey(const std::string& file, const std::string& key)
 {
-    return !Load(file, key).IsNone();
+    return !ReadAll(file)[key].IsNone();
 }
 
 bool Exists(const std::string& file)

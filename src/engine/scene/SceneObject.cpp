@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 
+#include "engine/data/TemplateNode.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 
@@ -191,6 +192,22 @@ std::string SceneObject::Path(const Ref<SceneObject>& from) const
     return _parent->Path(from) + "/" + _name;
 }
 
+std::string SceneObject::PlaceInTemplate() const
+{
+    return _node ? _node->Place() : "";
+}
+
+// A save makes the template again, and has to know what is no longer there.
+void SceneObject::NoteGone() const
+{
+    if (!_copy.Raw() || (_parent && _parent->_dying))
+        return;
+    for (auto* object = this; object->_parent; object = object->_parent)
+        if (!object->_isSaved)
+            return;
+    _copy.Raw()->Gone.push_back(_node);
+}
+
 void SceneObject::EndTasks()
 {
     EndLife();
@@ -205,6 +222,7 @@ void SceneObject::Destroy()
     if (IsDestroyed() || _dying)
         return;
     Ref<SceneObject> self(this);
+    NoteGone();
     _dying = true;
     RefreshActive();
     Unlink();

@@ -8,6 +8,9 @@
 #include <string_view>
 #include <vector>
 
+struct TemplateCopy;
+struct TemplateNode;
+
 // A node of the one tree that holds map and screens: a name, a place, ordered children and components.
 class SceneObject final : public Object
 {
@@ -78,6 +81,15 @@ public:
     bool SurvivesScenes() const { return _survives; }
     void SetSurvivesScenes() { _survives = true; }
 
+    // Whether a save keeps this object, with all that is kept below it. Templates' objects are kept with the root of their
+    // template, but no such root is, nor anything made in code, unless it is told to be: so effects, tips and bubbles,
+    // which are made anew, stay out of saves by themselves.
+    bool IsSaved() const { return _isSaved; }
+    void SetSaved(bool isSaved) { _isSaved = isSaved; }
+    // Its place in the template that it was made of, wherever it stands now: "Design/Node#1" is the second "Node" there.
+    // Empty for the root of a template and for what was made in code.
+    std::string PlaceInTemplate() const;
+
     // Ends the tasks of everything from here down. Pools call it for what they take back.
     void EndTasks();
 
@@ -86,6 +98,7 @@ private:
     friend class Transform;
     friend class Scene;
     friend class SceneBuilder;
+    friend class SavedTree;
 
     SceneObject(std::string name, Ref<Transform> transform);
     template <class U, class... A>
@@ -96,6 +109,7 @@ private:
     void Wake();
     void RefreshActive();
     void Unlink();
+    void NoteGone() const;
     template <class T, class F>
     bool Visit(bool inactiveToo, F& found) const;
 
@@ -104,6 +118,8 @@ private:
     std::vector<Ref<SceneObject>> _children;
     std::vector<Ref<Component>> _components;
     Ref<Transform> _transform;
+    Ref<TemplateCopy> _copy;
+    const TemplateNode* _node = nullptr; // in the template of the copy
     int32_t _instanceId;
     int _layer = 0;
     bool _active = true;
@@ -111,6 +127,7 @@ private:
     bool _awake = false;
     bool _dying = false;
     bool _survives = false;
+    bool _isSaved = false;
 };
 
 template <class T>

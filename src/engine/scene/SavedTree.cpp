@@ -1,0 +1,410 @@
+#include "engine/scene/SavedTree.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Classes.h"
+#include "engine/data/FieldWriter.h"
+#include "engine/data/SceneBuilder.h"
+
+#include <algorithm>
+#include <unordered_map>
+#include <unordered_set>
+
+// {
+//   "Pieces": [{"Template": "Room", "Gone": ["Design/Node#1"]}, {"Name": "Hero"}],
+//   "Root": {"$n": 1, "Piece": 0, "Active": true, "Layer": 0, "Transform": {...},
+//            "Parts": [{"$type": "BattleArtRoom", "$n": 3, ...}],
+//            "Children": [{"$n": 4, "Piece": 0, "Place": "Design", ...}]},
+//   "Others": [{"$n": 9, "Piece": 0, "Place": "Camera", "Part": "Camera"}]
+// }
+//
+// Pieces are made at once: copies of templates, and single objects that code made. They stand in the order in which they
+// were made, for hooks run in it. The tree then says which parts of them are where. Others are not kept themselves, but
+// something refers to them.
+
+namespace {
+
+constexpr int MaxObjects = 200'000;
+
+// A component by its class; the second Lamp of an object is "Lamp#1". Empty for those that no file can name.
+std::string PartName(const SceneObject& object, const Component& part)
+{
+    if (&part == object.Trans().Raw())
+        return "Transform";
+    auto* entry = Classes::Of(part);
+    int ordinal = 0;
+    for (auto& component : object.Components()) {
+        if (component.Raw() == &part)
+            break;
+        if (Classes::Of(*component.Raw()) == entry)
+            ++ordinal;
+    }
+    return entry ? entry->Name + (ordinal ? "#" + ToText(ordinal) : "") : "";
+}
+
+Ref<Component> FindPart(const SceneObject& object, const std::string& name)
+{
+    for (auto& component : object.Components())
+        if (PartName(object, *component.Raw()) == name)
+            return component;
+    return nullptr;
+}
+
+} // namespace
+
+class SavedTree::Writer
+{
+public:
+    Value Write(const Ref<SceneObject>& root)
+    {
+        Collect(*root);
+        Value result{Value::Map{}};
+        result.Set("Pieces", WritePieces());
+        result.Set("Root", WriteObject(root));
+        result.Set("Others", WriteOthers());
+        return result;
+    }
+
+private:
+    struct Piece
+    {
+        int32_t FirstId;
+        const Object* Made;
+        const SceneObject* Object;
+    };
+
+    // The copy of a template that the object belongs to, or the object itself.
+    static const Object* PieceOf(const SceneObject& object)
+    {
+        auto* copy = object._copy.Raw();
+        return copy && !copy->Of->Path().empty() ? static_cast<const Object*>(copy) : &object;
+    }
+
+    void Collect(const SceneObject& object)
+    {
+        _kept.insert(&object);
+        auto* made = PieceOf(object);
+        if (_pieceNumbers.emplace(made, 0).second)
+            _pieces.push_back({made == &object ? object.InstanceId() : object._copy->FirstId, made, &object});
+        for (auto& child : object.Children())
+            if (child->IsSaved())
+                Collect(*child);
+    }
+
+    Value WritePieces()
+    {
+        std::sort(_pieces.begin(), _pieces.end(), [](auto& a, auto& b) { return a.FirstId < b.FirstId; });
+        Value::List list;
+        for (auto& [firstId, made, object] : _pieces) {
+            _pieceNumbers[made] = static_cast<int32_t>(list.size());
+            auto& piece = list.emplace_back(Value::Map{});
+            if (made == object) {
+                piece.Set("Name", object->Name());
+                piece.Set("IsRect", object->Rect() != nullptr);
+                continue;
+            }
+            auto& copy = *object->_copy;
+            piece.Set("Template", copy.Of->Path());
+            piece.Set("Part", copy.Root->Place());
+            auto& gone = piece.Set("Gone", Value::List{});
+            for (auto* node : copy.Gone)
+                gone.Add(node->Place());
+        }
+        return list;
+    }
+
+    void WritePlace(const SceneObject& object, Value& value)
+    {
+        auto* piece = PieceOf(object);
+        value.Set("Piece", _pieceNumbers.at(piece));
+        if (piece != &object)
+            value.Set("Place", object.PlaceInTemplate());
+    }
+
+    Value WritePart(const Ref<Component>& component, const char* className)
+    {
+        Value start{Value::Map{}};
+        if (className)
+            start.Set("$type", className);
+        start.Set("$n", _writer.NumberOf(component));
+        return _writer.Write(*component, std::move(start));
+    }
+
+    Value WriteObject(const Ref<SceneObject>& object)
+    {
+        Value value{Value::Map{}};
+        value.Set("$n", _writer.NumberOf(object));
+        WritePlace(*object, value);
+        value.Set("Active", object->IsActive());
+        value.Set("Layer", object->Layer());
+        value.Set("Transform", WritePart(object->Trans(), nullptr));
+        Value::List parts, children;
+        for (auto& component : object->Components())
+            if (auto* entry = Classes::Of(*component))
+                parts.push_back(WritePart(component, entry->Name.c_str()));
+        for (auto& child : object->Children())
+            if (child->IsSaved())
+                children.push_back(WriteObject(child));
+        value.Set("Parts", std::move(parts));
+        value.Set("Children", std::move(children));
+        return value;
+    }
+
+    Value WriteOthers()
+    {
+        Value::List list;
+        auto& numbered = _writer.Numbered();
+        for (size_t i = 0; i < numbered.size(); ++i) {
+            auto component = Cast<Component>(numbered[i]);
+            auto object = component ? component->Owner() : Cast<SceneObject>(numbered[i]);
+            if (!object || _kept.contains(object.Raw()) || !_pieceNumbers.contains(PieceOf(*object)))
+                continue;
+            auto& other = list.emplace_back(Value::Map{});
+            other.Set("$n", static_cast<int32_t>(i + 1));
+            WritePlace(*object, other);
+            if (component)
+                other.Set("Part", PartName(*object, *component));
+        }
+        return list;
+    }
+
+    FieldWriter _writer{Saved};
+    std::vector<Piece> _pieces;
+    std::unordered_map<const Object*, int32_t> _pieceNumbers;
+    std::unordered_set<const SceneObject*> _kept;
+};
+
+class SavedTree::Reader
+{
+public:
+    ~Reader()
+    {
+        if (!_isDone)
+            for (auto& piece : _pieces)
+                for (auto& object : piece.Objects)
+                    object.Raw()->Destroy();
+    }
+
+    Ref<SceneObject> Read(const Value& value)
+    {
+        for (auto& piece : value["Pieces"].AsList())
+            _pieces.push_back(MakePiece(piece));
+        auto root = ReadObject(value["Root"], nullptr);
+        for (auto& other : value["Others"].AsList())
+            ReadOther(other);
+        _fields.Connect();
+        RemoveGone(value["Pieces"].AsList());
+        _isDone = true;
+        return root;
+    }
+
+private:
+    struct Piece
+    {
+        std::vector<Ref<SceneObject>> Objects; // in the order of the template's nodes
+        const TemplateNode* Root = nullptr;
+        const TemplateNode::Places* Places = nullptr;
+        std::vector<bool> IsKept;
+    };
+
+    void Spend(int objects)
+    {
+        _left -= objects;
+        if (_left < 0)
+            throw Value::Broken("more objects than any world has");
+    }
+
+    Piece MakePiece(const Value& value)
+    {
+        Piece piece;
+        auto& path = value["Template"].AsText();
+        if (path.empty()) {
+            Spend(1);
+            piece.Objects.push_back(SceneBuilder::MakeBare(value["Name"].AsText(), value["IsRect"].AsBool()));
+            piece.IsKept.resize(1);
+            return piece;
+        }
+        auto element = Template::Load(path);
+        if (!element) {
+            Log::Error("a save needs the template \"" + path + "\", which is gone");
+            return piece;
+        }
+        auto& places = _places[element.Raw()];
+        if (places.empty())
+            element->_root->AddPlaces(places);
+        auto node = places.find(value["Part"].AsText());
+        if (node == places.end())
+            return piece;
+        Spend(node->second->Count());
+        auto root = element->Build(*node->second);
+        if (!root)
+            return piece;
+        piece.Root = node->second;
+        piece.Places = &places;
+        AddAll(root, piece.Objects);
+        piece.IsKept.resize(piece.Objects.size());
+        return piece;
+    }
+
+    static void AddAll(const Ref<SceneObject>& object, std::vector<Ref<SceneObject>>& all)
+    {
+        all.push_back(object);
+        for (auto& child : object->Children())
+            AddAll(child, all);
+    }
+
+    // Where an object stands in its piece, or -1.
+    static int IndexOf(const Piece& piece, const std::string& place)
+    {
+        if (!piece.Places)
+            return piece.Objects.empty() ? -1 : 0;
+        auto node = piece.Places->find(place);
+        int index = node == piece.Places->end() ? -1 : node->second->Index - piece.Root->Index;
+        return index < static_cast<int>(piece.Objects.size()) ? index : -1;
+    }
+
+    Ref<SceneObject> Find(const Value& value, bool keep)
+    {
+        auto number = static_cast<size_t>(value["Piece"].AsInt(-1));
+        int index = number < _pieces.size() ? IndexOf(_pieces[number], value["Place"].AsText()) : -1;
+        if (index < 0 || (keep && _pieces[number].IsKept[index])) {
+            Log::Error("a save has no place for \"" + value["Place"].AsText() + "\" any more");
+            return nullptr;
+        }
+        if (keep)
+            _pieces[number].IsKept[index] = true;
+        return _pieces[number].Objects[index];
+    }
+
+    Ref<SceneObject> ReadObject(const Value& value, const Ref<SceneObject>& parent)
+    {
+        auto object = Find(value, true);
+        if (!object)
+            return nullptr;
+        Move(object, parent);
+        object->_active = value["Active"].AsBool(object->_active);
+        object->_layer = std::clamp(static_cast<int>(value["Layer"].AsInt(object->_layer)), 0, 31);
+        object->_isSaved = true;
+        _fields.SetNumber(static_cast<int32_t>(value["$n"].AsInt()), object);
+        ReadPart(value["Transform"], object->Trans(), object);
+        ReadParts(value["Parts"].AsList(), object);
+        std::vector<Ref<SceneObject>> children;
+        for (auto& child : value["Children"].AsList())
+            if (auto made = ReadObject(child, object))
+                children.push_back(made);
+        Order(*object, children);
+        return object;
+    }
+
+    // The tree is read from its root down, and nothing is moved twice: so nothing can come to stand below itself.
+    static void Move(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)
+    {
+        if (object->_parent == parent.Raw())
+            return;
+        if (object->_parent)
+            std::erase_if(object->_parent->_children, [&](auto& child) { return child.Raw() == object.Raw(); });
+        object->_parent = parent.Raw();
+        if (parent)
+            parent->_children.push_back(object);
+    }
+
+    // Those that are kept change places among each other; the others stay where the template has them.
+    static void Order(SceneObject& parent, const std::vector<Ref<SceneObject>>& children)
+    {
+        std::unordered_set<const SceneObject*> kept;
+        for (auto& child : children)
+            kept.insert(child.Raw());
+        auto next = children.begin();
+        for (auto& child : parent._children)
+            if (kept.contains(child.Raw()))
+                child = *next++;
+    }
+
+    void ReadParts(const Value::List& parts, const Ref<SceneObject>& object)
+    {
+        std::unordered_map<const ClassEntry*, int> counts;
+        for (auto& part : parts) {
+            auto* entry = Classes::Find(part["$type"].AsText());
+            if (!entry || !entry->IsComponent) {
+                Log::Error("a save has an unknown component \"" + part["$type"].AsText() + "\"");
+                continue;
+            }
+            int ordinal = counts[entry]++;
+            auto component = FindPart(*object, entry->Name + (ordinal ? "#" + ToText(ordinal) : ""));
+            if (!component) {
+                Spend(1);
+                component = Cast<Component>(entry->Create());
+                SceneBuilder::Attach(object, component, entry->Hooks);
+            }
+            ReadPart(part, component, object);
+        }
+    }
+
+    void ReadPart(const Value& value, const Ref<Component>& component, const Ref<SceneObject>& owner)
+    {
+        _fields.SetNumber(static_cast<int32_t>(value["$n"].AsInt()), component);
+        _fields.Read(value, *component, owner);
+    }
+
+    void ReadOther(const Value& value)
+    {
+        auto object = Find(value, false);
+        if (!object)
+            return;
+        auto& part = value["Part"].AsText();
+        auto number = static_cast<int32_t>(value["$n"].AsInt());
+        if (part.empty())
+            _fields.SetNumber(number, object);
+        else
+            _fields.SetNumber(number, FindPart(*object, part));
+    }
+
+    // What had been destroyed when the save was written, and pieces of which only parts are left.
+    void RemoveGone(const Value::List& pieces)
+    {
+        for (size_t i = 0; i < _pieces.size(); ++i) {
+            auto& piece = _pieces[i];
+            auto remove = [&](int index) {
+                if (index >= 0 && !piece.IsKept[index])
+                    piece.Objects[index].Raw()->Destroy();
+            };
+            for (auto& place : pieces[i]["Gone"].AsList())
+                remove(IndexOf(piece, place.AsText()));
+            remove(piece.Objects.empty() ? -1 : 0);
+        }
+    }
+
+    FieldReader _fields{Saved, "a saved tree"};
+    std::vector<Piece> _pieces;
+    std::unordered_map<const Template*, TemplateNode::Places> _places;
+    int _left = MaxObjects;
+    bool _isDone = false;
+};
+
+Value SavedTree::Write(const Ref<SceneObject>& root)
+{
+    return Writer().Write(root);
+}
+
+SavedTree::SavedTree(const Value& value)
+{
+    if (value.IsNone())
+        return;
+    try {
+        _root = Reader().Read(value);
+    } catch (const Value::Broken& broken) {
+        Log::Exception(broken, "a saved tree");
+    }
+}
+
+SavedTree::~SavedTree()
+{
+    if (_root)
+        _root->Destroy();
+}
+
+Ref<SceneObject> SavedTree::Enter(const Ref<SceneObject>& parent)
+{
+    auto root = std::exchange(_root, nullptr);
+    SceneBuilder::Wake(root, parent);
+    return root;
+}
