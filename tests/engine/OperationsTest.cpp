@@ -25,7 +25,11 @@ public:
         calls.push_back("creak");
     }
     void MoveTo(float place) { calls.push_back("to " + ToText(place)); }
-    void Describe(Fields& f) override { f("Moved", Moved, Authored | Copied); }
+    void Describe(Fields& f) override
+    {
+        Component::Describe(f);
+        f("Moved", Moved, Authored | Copied);
+    }
 };
 REGISTER_CLASS(Door);
 REGISTER_OPERATION(Door, Open);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Template.h"
+#include "engine/data/Value.h"
 
 #include <unordered_map>
 #include <vector>
