@@ -110,8 +110,10 @@ void MakeATreeOfATemplate(benchmark::State& state)
 {
     Resources::Give("Village.json", Village());
     auto village = Template::Load("Village");
-    for (auto _ : state)
+    for (auto _ : state) {
         village->Create()->Destroy();
+        Frame::Step(0); // lets go of what was destroyed
+    }
     Scene::Close();
 }
 BENCHMARK(MakeATreeOfATemplate);
@@ -263,8 +265,10 @@ void LoadAWorld(benchmark::State& state)
 {
     auto text = SavedTree::Write(MakeWorld()).Print();
     Scene::Close();
-    for (auto _ : state)
+    for (auto _ : state) {
         SavedTree(Value::Parse(text)).Enter()->Destroy();
+        Frame::Step(0);
+    }
     Scene::Close();
 }
 BENCHMARK(LoadAWorld)->Unit(benchmark::kMillisecond);
