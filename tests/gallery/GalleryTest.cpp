@@ -92,7 +92,6 @@ TEST_F(Gallery, CanBeUsed)
     Drag("Volume/Area/Handle", {30, 0});
     EXPECT_GT(Get<Slider>("Volume")->Value(), 0.7);
     Tap("Language");
-    TakePicture();
     Find("Dropdown List")->AllInChildren<Toggle>()[1]->Owner()->SetName("Second");
     Tap("Second");
     EXPECT_EQ(ReadText("Language"), "English");

@@ -8,7 +8,7 @@
 class Layout
 {
 public:
-    // For whoever needs the places and sizes at once, of this object and everything below it.
+    // For whoever needs the places and sizes at once, of this object and everything below it that is switched on.
     static void Rebuild(const Ref<SceneObject>& object);
 
     // Something wants another size now. The widgets and rectangles say so by themselves.
