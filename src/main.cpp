@@ -1,9 +1,11 @@
+#include "core/Singleton.h"
 #include "engine/Application.h"
 
 int main()
 {
-    Application::Start({});
+    Application::Start({.Scene = "First"});
     Application::Run();
+    Singletons::DestroyAll();
     Application::Close();
     return 0;
 }

@@ -1,13 +1,41 @@
 #include "battle/BattleRole.h"
 
 #include "core/BattleHelper.h"
+#include "core/GameHelper.h"
+#include "core/HallWorld.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
 #include "model/HeroRoleData.h"
 #include "model/NpcRoleData.h"
+#include "model/RoleLibraryData.h"
+#include "skills/BattleSkillData.h"
+#include "ui_character/UILibraryPanel.h"
+
+REGISTER_CLASS(BattleRole);
+REGISTER_CLASS(BattlePlayerRole);
+REGISTER_CLASS(BattleNpcRole);
 
 BattleRole::BattleRole()
     : CurrentPlanActionData(Make<BattlePlanActionData>()), CurrentBehaviourData(Make<BattleActiveBehaviorData>()),
       CurrentDefenseData(Make<BattleDefenseActionData>())
 {
+}
+
+void BattleRole::Install() { PositionInBattle = -1; }
+
+void BattleRole::Reload()
+{
+    PositionInBattle = -1;
+    if (Data)
+        Data->Reload(Ref<BattleRole>(this));
+}
+
+// What was chosen for a round is gone with the battle: saves are made on the map.
+void BattleRole::Describe(Fields& f)
+{
+    f("Data", Data);
+    f("Skills", Skills);
+    f("IsHero", IsHero);
 }
 
 bool BattleRole::IsActing() const
@@ -23,6 +51,19 @@ std::vector<Ref<ItemData>> BattleRole::AllItem() const
     items.insert(items.end(), Data->Equips.begin(), Data->Equips.end());
     std::erase(items, nullptr);
     return items;
+}
+
+void BattlePlayerRole::Install()
+{
+    IsHero = true;
+    auto chosen = UILibraryPanel::HasInstance() ? UILibraryPanel::Instance()->CardData : nullptr;
+    if (auto card = chosen ? nullptr : HallWorld::Instance()->GetCurrentRole())
+        chosen = card->BaseData;
+    if (!chosen)
+        throw std::runtime_error("no investigator was chosen");
+    SetHeroData(GameHelper::Clone(chosen));
+    Data->Install(Ref<BattleRole>(this));
+    BattleRole::Install();
 }
 
 Ref<HeroRoleData> BattlePlayerRole::HeroData() const

@@ -29,7 +29,9 @@ public:
 
     // It is carrying out its choice for this round of a battle.
     bool IsActing() const;
-    virtual void Install() {}
+    virtual void Install();
+    // The same after a load, or with another model.
+    virtual void Reload();
     virtual bool IsAlly() const { return IsHero; }
     virtual bool IsDeath() const { return false; }
     virtual Task<> SetLiftState(ELifeState) { return {}; }
@@ -46,11 +48,15 @@ public:
     std::vector<Ref<ItemData>> AllItem() const;
     // The item is gone: whoever was about to use it is not any more.
     virtual void ClearBattleItemUsage(const Ref<ItemData>&) {}
+
+    void Describe(Fields& f) override;
 };
 
 class BattlePlayerRole final : public BattleRole
 {
 public:
+    // As a copy of the investigator whom the player has chosen.
+    void Install() override;
     Ref<HeroRoleData> HeroData() const;
     void SetHeroData(const Ref<HeroRoleData>& data);
 };

@@ -2,6 +2,7 @@
 
 #include "battle/BattleFightContent.h"
 #include "battle/BattleRole.h"
+#include "battle/BattleScene.h"
 #include "core/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -53,6 +54,30 @@ Ref<BattleMapContent> BattleHelper::MapContent()
 Ref<BattleFightContent> BattleHelper::FightContent()
 {
     return GameWorld::HasInstance() ? GameWorld::Instance()->FightContent : nullptr;
+}
+
+Ref<Camera> BattleHelper::MapCam()
+{
+    auto record = Record();
+    auto room = record ? record->CurrentActiveRoom() : nullptr;
+    return room && room->RoomArt ? room->RoomArt->Cam.Lock() : nullptr;
+}
+
+Ref<Camera> BattleHelper::BattleCam()
+{
+    auto fight = FightContent();
+    return fight && fight->CurrentScene ? fight->CurrentScene->Camera.Lock() : nullptr;
+}
+
+Ref<RoleModel> BattleHelper::FightHero() { return FightContent()->Hero->Model.Lock(); }
+
+std::vector<Ref<RoleModel>> BattleHelper::EnemeyModels()
+{
+    std::vector<Ref<RoleModel>> models;
+    for (auto& wave : FightContent()->EnemyWaves)
+        for (auto& enemy : wave)
+            models.push_back(enemy->Model.Lock());
+    return models;
 }
 
 int32_t BattleHelper::RandomRange(int32_t min, int32_t max)
@@ -108,6 +133,12 @@ std::vector<Ref<BattleRole>> BattleHelper::GetTargetsBySelectType(ETargetSelect 
         return {}; // there is a choice to make
     std::erase(side, nullptr);
     return side;
+}
+
+bool BattleHelper::CheckSelectEnemy(ETargetSelect type)
+{
+    using enum ETargetSelect;
+    return (type >= Enemy_Single && type <= Enemy_Random) || (type >= Enemy_Single_Pos && type <= Enemy_Random_Pos);
 }
 
 Ref<NpcRoleModel> BattleHelper::GetTarNpcModel(const std::string& key)
@@ -201,17 +232,4 @@ Task<> BattleHelper::Action(Ref<BranchContent> content)
         hero->EnterState(EMapRoleState::Idle, true);
     co_await Seconds(0.4f);
     co_await UIMapEventPanel::Instance()->Open(content);
-}
-
-ERolePointType BattleHelper::GetFxPositionType(std::string_view word)
-{
-    if (word == "top")
-        return ERolePointType::Head;
-    if (word == "bottom")
-        return ERolePointType::Base;
-    if (word == "front")
-        return ERolePointType::Front;
-    if (word == "back")
-        return ERolePointType::Back;
-    return ERolePointType::Center;
 }

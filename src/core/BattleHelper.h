@@ -6,6 +6,7 @@
 #include "map/Kinds.h"
 #include "model/Kinds.h"
 #include "skills/Kinds.h"
+#include "tags/Kinds.h"
 
 #include <memory>
 #include <string>
@@ -18,14 +19,26 @@ class BattleMapContent;
 class BattlePlayerRole;
 class BattleRole;
 class BranchContent;
+class Camera;
 class GameWorldRecord;
 class HeroRoleData;
 class HeroRoleModel;
 class IOptionFunction;
+class ItemData;
 class MapNodeElement;
 class MapUnitElement;
 class NpcRoleModel;
+class RoleData;
+class RoleModel;
+class SceneObject;
+class SkillContent;
 class Sprite;
+class Transform;
+enum class ItemCraftType;
+struct CheckDiceData;
+struct ItemCraftElement;
+struct TransPosData;
+struct Vec3;
 
 // What everybody asks about the running game. Each gives none while there is no such thing.
 namespace BattleHelper {
@@ -41,6 +54,11 @@ inline bool IsInBattle()
 {
     return bool(FightContent());
 }
+Ref<Camera> MapCam();
+Ref<Camera> BattleCam();
+// These two only in a battle; the enemies are those of all its waves.
+Ref<RoleModel> FightHero();
+std::vector<Ref<RoleModel>> EnemeyModels();
 
 // From the chance of the running world, so that a saved world's seed decides what comes; min is possible, max is not.
 int32_t RandomRange(int32_t min, int32_t max);
@@ -55,12 +73,29 @@ inline bool IsSuccess(EDiceResult result)
 bool CheckModuleSatisfy(ESkillModuleType type);
 // Those whom the source reaches that way in the running battle; empty where the player has to choose.
 std::vector<Ref<BattleRole>> GetTargetsBySelectType(ETargetSelect type, const Ref<BattleRole>& source);
+// Whether it aims at the other side.
+bool CheckSelectEnemy(ETargetSelect type);
+
+// A check on what the target is good at; of several kinds the last one counts. None for the investigator. Dice and all
+// else are the caller's to set.
+CheckDiceData GetDiceData(const Ref<BattleRole>& target, EExploreSkill skillType, EHeroAttribute attrType,
+                          ERoleExtraAttribute extraType);
+// Of the investigator, unless somebody else is given; 0 for what he doesn't have. Attributes come without what multiplies
+// them for a while, except by GetHeroArrt.
+int32_t GetSkillVaule(EExploreSkill skill, Ref<RoleData> role = nullptr);
+int32_t GetAttrVaule(EHeroAttribute attribute, Ref<RoleData> role = nullptr);
+int32_t GetExtraVaule(ERoleExtraAttribute attribute, Ref<RoleData> role = nullptr);
+int32_t GetHeroArrt(EHeroAttribute attribute);
 
 // Names in the player's language; empty for what the tables don't have. A roll on intelligence has a name of its own.
 std::string GetLocalization(EDiceResult result);
 std::string GetLocalization(EExploreSkill skill);
 std::string GetLocalization(EHeroAttribute attribute, bool isRoll = false);
 std::string GetLocalization(ERoleExtraAttribute attribute);
+std::string GetName(ELifeState state);
+std::string GetDesc(ELifeState state);
+// For authors, so in one language.
+std::string MapTagToName(EMapTag tag);
 std::string GetLocalization(EPlanActionType plan);
 std::string GetLocalization(EDefenseActionType defense);
 std::string GetDes(EPlanActionType plan);
@@ -79,6 +114,8 @@ Ref<Sprite> GetAttrIcon(EHeroAttribute attribute);
 // These look in every room, and log a key that nobody has.
 Ref<NpcRoleModel> GetTarNpcModel(const std::string& key);
 Ref<MapNodeElement> GetTarNode(const std::string& key);
+// In the world; `target` is where the data counts from, unless it says otherwise.
+Vec3 GetDataPos(const TransPosData& data, const Ref<Transform>& target);
 
 // Runs the steps one after another, each only while the world is in the state that the unit is made for. What a step
 // adds to a shared list runs as well.
@@ -94,5 +131,18 @@ Task<> Action(Ref<BranchContent> content);
 
 // Where on a role an effect plays, by the word that tables use.
 ERolePointType GetFxPositionType(std::string_view word);
+// New copies of an effect, which belong to the caller. None for a missing model or template.
+Ref<SceneObject> CreateFxToRole(const Ref<RoleModel>& model, const std::string& path, ERolePointType point);
+Ref<SceneObject> CreateFxToNode(const Ref<Transform>& node, const std::string& path);
+// Makes something able to find its way on the map.
+void AddFathFindComponent(const Ref<SceneObject>& object, bool isHero);
+
+// Whether some recipe makes something of the two, in either order.
+bool CheckCanCraft(const Ref<ItemData>& item1, const Ref<ItemData>& item2);
+bool CheckSatisfyCraft(const Ref<ItemData>& item, const ItemCraftElement& element);
+bool CheckSatisfyCraftByType(const Ref<ItemData>& item, const ItemCraftElement& element, ItemCraftType type);
+// What becomes of them, by id, where recipes ask for one as the first type and for the other as the second.
+std::vector<int32_t> GetCraftResultByType(const Ref<ItemData>& item1, const Ref<ItemData>& item2, ItemCraftType type1,
+                                          ItemCraftType type2);
 
 } // namespace BattleHelper

@@ -83,3 +83,21 @@ std::string BattleHelper::GetDes(EHeroAttribute attribute) { return Localized(Vi
 Ref<Sprite> BattleHelper::GetSprite(EPlanActionType plan) { return ViewOf(plan).Icon; }
 Ref<Sprite> BattleHelper::GetSprite(EDefenseActionType defense) { return ViewOf(defense).Icon; }
 Ref<Sprite> BattleHelper::GetAttrIcon(EHeroAttribute attribute) { return ViewOf(attribute).Icon; }
+
+static std::string LifeStateText(ELifeState state, const char* ending)
+{
+    if (state < ELifeState::None || state > ELifeState::Death)
+        return ToText(static_cast<int32_t>(state));
+    return Localized("battle_common_life_zhuangtai_0" + ToText(static_cast<int32_t>(state) + 1) + ending);
+}
+
+std::string BattleHelper::GetName(ELifeState state) { return LifeStateText(state, "_name"); }
+std::string BattleHelper::GetDesc(ELifeState state) { return LifeStateText(state, "_des"); }
+
+std::string BattleHelper::MapTagToName(EMapTag tag)
+{
+    static constexpr const char* names[] = {"None", "可偷窃", "可移动", "可聆听", "资料",
+                                            "危机预警", "可对话", "交涉", "神秘", "医疗"};
+    const auto index = static_cast<size_t>(tag);
+    return index < std::size(names) ? names[index] : "";
+}

@@ -1,5 +1,6 @@
 #include "map/BaseRoleModel.h"
 
+#include "engine/data/Fields.h"
 #include "map/BattleRoom.h"
 #include "map/RoleModel.h"
 #include "model/UnitRecordData.h"
@@ -37,4 +38,18 @@ Task<> BaseRoleModel::CancelPerformanceStatus()
 {
     PerformanceStateName.clear();
     return {};
+}
+
+void BaseRoleModel::Describe(Fields& f)
+{
+    MapUnitElement::Describe(f);
+    f("CurrentRecordData", CurrentRecordData, Saved);
+    f("CurrentState", CurrentState, Saved);
+    f("Dir", Dir);
+    f("State", State, Saved);
+    f("TriggerAuthority", TriggerAuthority, Saved);
+    f("PerformanceStateName", PerformanceStateName, Saved);
+    f("Target", Target, Saved);
+    f("CurrentNestElement", CurrentNestElement, Saved);
+    f("CurrentTriggerElement", CurrentTriggerElement, Saved);
 }

@@ -29,4 +29,6 @@ public:
     virtual void EnterState(EMapRoleState state, bool isAnim);
     virtual void FreshPos() {}
     Task<> CancelPerformanceStatus();
+
+    void Describe(Fields& f) override;
 };

@@ -1,7 +1,11 @@
 #include "map/BattleRoom.h"
 
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
 #include "map/MapNodeElement.h"
 #include "map/NpcRoleModel.h"
+
+REGISTER_CLASS(BattleRoom);
 
 std::vector<Ref<MapUnitElement>> BattleRoom::AllUnits() const
 {
@@ -13,4 +17,13 @@ std::vector<Ref<MapUnitElement>> BattleRoom::AllUnits() const
         if (node)
             units.push_back(node.Lock());
     return units;
+}
+
+void BattleRoom::Describe(Fields& f)
+{
+    f("InitPos", InitPos);
+    f("Data", Data);
+    f("RoomArt", RoomArt);
+    f("Npcs", Npcs);
+    f("Nodes", Nodes);
 }

@@ -24,4 +24,6 @@ public:
     void UnInstall() {}
     void FreshMapPath() {}
     Task<> SwitchBranch(int, bool) { return {}; }
+
+    void Describe(Fields& f) override;
 };

@@ -44,6 +44,8 @@ public:
     int32_t RoleConfigId = 0;
     std::vector<Ref<ItemData>> Items;
     Ref<NPCModelData> ModelData;
+
+    void Describe(Fields& f) override;
 };
 
 class NpcRoleModel final : public BaseRoleModel
@@ -55,4 +57,7 @@ public:
     Ref<BaseAI> AI;
 
     Ref<NpcRoleData> NpcData() const;
+    void Reload() override;
+
+    void Describe(Fields& f) override;
 };

@@ -3,6 +3,7 @@
 #include "core/Kinds.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/task/Task.h"
 #include "map/Kinds.h"
 
 #include <string>
@@ -50,8 +51,10 @@ public:
     Ref<BattleRoom> CurrentActiveRoom() const;
     void SetCurrentActiveRoom(const Ref<BattleRoom>& room);
     Ref<BaseLevelModules> LevelModule() const;
+    // Of the clock: no two stories, and no two loads of one, roll the same.
+    void NewRandom();
     // Puts a loaded world together again.
-    void Reload();
+    Task<> Reload();
 
     void Describe(Fields& f) override;
 };

@@ -3,27 +3,39 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 
-REGISTER_CLASS(SaveData);
 REGISTER_CLASS(PlayerSaveRecord);
 
-void SaveData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("IsEmpty", IsEmpty);
-    f("IsAuto", IsAuto);
-    f("LocationName", LocationName);
-    f("SaveTime", SaveTime);
-    f("FolderPath", FolderPath);
-}
+PlayerSaveRecord::PlayerSaveRecord() { ResetAutoSave(); }
 
-PlayerSaveRecord::PlayerSaveRecord() : AutoSave(Make<SaveData>())
+void PlayerSaveRecord::ResetAutoSave()
 {
+    AutoSave = Make<SaveData>();
     AutoSave->Key = SaveData::AutoKey;
     AutoSave->IsAuto = true;
+}
+
+Task<> PlayerSaveRecord::AddSave()
+{
+    // Above all others: the number of places may be the key of one, once another was deleted.
+    int32_t number = 0;
+    for (auto& save : Saves)
+        if (int32_t used; TryParse(save->Key, used))
+            number = std::max(number, used + 1);
+    auto save = Make<SaveData>();
+    save->Key = ToText(number);
+    Saves.push_back(save);
+    co_await save->Save();
+    if (save->IsEmpty)
+        std::erase(Saves, save);
 }
 
 void PlayerSaveRecord::Describe(Fields& f)
 {
     f("AutoSave", AutoSave);
     f("Saves", Saves);
+    if (!f.IsReading())
+        return;
+    std::erase(Saves, nullptr);
+    if (!AutoSave)
+        ResetAutoSave();
 }

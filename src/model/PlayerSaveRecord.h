@@ -1,27 +1,8 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "model/SaveData.h"
 
 #include <vector>
-
-// One place to save a story in.
-class SaveData final : public Object
-{
-public:
-    static constexpr const char* AutoKey = "Auto";
-
-    // "Auto", or the number of the place.
-    std::string Key;
-    bool IsEmpty = true;
-    bool IsAuto = false;
-    // Text key of the room where the hero was.
-    std::string LocationName;
-    // In seconds since 1970; 0 for never.
-    int64_t SaveTime = 0;
-    std::string FolderPath;
-
-    void Describe(Fields& f) override;
-};
 
 // Where an investigator's story is saved.
 class PlayerSaveRecord final : public Object
@@ -30,7 +11,13 @@ public:
     PlayerSaveRecord();
 
     Ref<SaveData> AutoSave;
+    // In the order in which they were made.
     std::vector<Ref<SaveData>> Saves;
+
+    // Saves the running story in a new place.
+    Task<> AddSave();
+    // Back to a place where nothing was saved.
+    void ResetAutoSave();
 
     void Describe(Fields& f) override;
 };

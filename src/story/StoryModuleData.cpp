@@ -1,0 +1,63 @@
+#include "story/StoryModuleData.h"
+
+#include "core/GameHelper.h"
+#include "core/HallWorld.h"
+#include "core/SheetManager.h"
+#include "engine/data/Classes.h"
+#include "model/GameHallData.h"
+#include "model/RoleLibraryData.h"
+
+REGISTER_CLASS(StoryModuleData);
+
+Ref<sheets::StoryModuleSheet> StoryModuleData::Config()
+{
+    if (auto tables = SheetManager::Instance()->MainSheet; tables && !_config)
+        _config = tables->StoryModuleSheet.Find(Id);
+    return _config;
+}
+
+Ref<sheets::StoryModuleSheet> StoryModuleData::Row()
+{
+    auto row = Config();
+    return row ? row : Make<sheets::StoryModuleSheet>();
+}
+
+Ref<RoleData> StoryModuleData::ContactRole()
+{
+    auto row = Row();
+    return row->ContactsPath.empty() ? nullptr : GameHelper::GetRoleData(ParseInt(row->ContactsPath));
+}
+
+std::vector<int32_t> StoryModuleData::Roles() { return Row()->PrefabRolePath; }
+std::string StoryModuleData::BGM() { return "Sound/Audio/BGM/" + Row()->ModuleBGM; }
+EModuleLimit StoryModuleData::ModuleLimit() { return static_cast<EModuleLimit>(Row()->ModuleType); }
+EModuleDuration StoryModuleData::ModuleDuration() { return static_cast<EModuleDuration>(Row()->ModuleDuration); }
+EModuleYear StoryModuleData::ModuleYear() { return static_cast<EModuleYear>(Row()->ModuleYear); }
+
+void StoryModuleData::Install(int32_t sheetId)
+{
+    if (std::exchange(IsInit, true))
+        return;
+    Id = sheetId;
+    CreateRole();
+}
+
+void StoryModuleData::CreateRole()
+{
+    for (int32_t id : Roles()) {
+        if (id == 0)
+            continue;
+        auto role = Make<RoleLibraryData>();
+        role->Id = id;
+        role->BelongKey = Id;
+        role->BaseData->LoadConfigData(id);
+        HallWorld::Instance()->HallData->LibraryRoles.push_back(role);
+    }
+}
+
+void StoryModuleData::Describe(Fields& f)
+{
+    f("Id", Id);
+    f("ModuleProgress", ModuleProgress);
+    f("IsInit", IsInit);
+}
