@@ -1,0 +1,81 @@
+#pragma once
+
+#include "battle/BattleRole.h"
+#include "core/BattleHelper.h"
+#include "core/GameHelper.h"
+#include "core/GameWorld.h"
+#include "core/HallWorld.h"
+#include "core/SheetManager.h"
+#include "engine/base/Clock.h"
+#include "engine/files/Resources.h"
+#include "map/BattleRoom.h"
+#include "map/HeroRoleModel.h"
+#include "map/MapNodeElement.h"
+#include "map/NpcRoleModel.h"
+#include "model/GameHallData.h"
+#include "model/GameWorldRecord.h"
+#include "model/HeroRoleData.h"
+#include "model/NpcRoleData.h"
+#include "model/RoleLibraryData.h"
+#include "model/SaveManager.h"
+#include "tests/Game.h"
+
+// The first story of the tables, on a map of the test's own.
+class Story : public Game
+{
+protected:
+    Story()
+    {
+        // Two runs roll the same.
+        Clock::Stop(1'790'000'000'000);
+        SheetManager::Instance()->Load();
+        Resources::Give("Scenes/Battle.json", "{}");
+        Resources::Give("GameModule/Chapter1/MapData.json", R"({"Stages": ["GameModule/Chapter1/Shore"]})");
+        Resources::Give("GameModule/Chapter1/Shore.json", R"({"Data": {"Name": "shore"}})");
+        Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Name": "Look", "RoleModel": {}, "Children": [
+            {"Name": "Scale", "Children": [{"Name": "Trans_Head"}, {"Name": "Trans_Center"}, {"Name": "Trans_Base"},
+                                           {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");
+        Resources::Give("Rooms/Kitchen.json", R"({"Name": "Kitchen",
+            "BaseArtRoom": {"RoomName": "kitchen", "Cam": "Cam", "PathFind": "."}, "GridGraphs": {}, "Children": [
+            {"Name": "Cam", "Camera": {}},
+            {"Name": "Stove", "MapNodeElement": {"Key": "stove"}},
+            {"Name": "Tamsin", "NpcRoleModel": {}}]})");
+    }
+    ~Story() override { Clock::Run(); }
+
+    // Somebody of the library, who enters the story.
+    void Choose(const Ref<RoleLibraryData>& card)
+    {
+        HallWorld::Instance()->CurrentModuleId = card->InModuleId = 1;
+        HallWorld::Instance()->CurrentRoleKey = card->SaveKey;
+    }
+    void Begin()
+    {
+        Choose(HallWorld::Instance()->GetRole(1));
+        Finish(GameWorld::Instance()->Install());
+    }
+    Ref<BattleRoom> AddRoom(const std::string& key)
+    {
+        auto record = BattleHelper::Record();
+        auto art = Template::Load("Rooms/Kitchen")->Create(record->MapRoot->Owner());
+        art->SetSaved(true);
+        auto room = Make<BattleRoom>();
+        room->Data = Make<LevelRoomData>();
+        room->Data->Key = key;
+        room->RoomArt = art->Get<BaseArtRoom>();
+        record->Rooms.push_back(room);
+
+        auto stove = art->Find("Stove")->Get<MapNodeElement>();
+        Finish(stove->Install(room));
+        room->Nodes.push_back(stove);
+        auto npc = art->Find("Tamsin")->Get<NpcRoleModel>();
+        Finish(npc->Install(room));
+        npc->CurrentRecordData->Key = "tamsin of " + key;
+        npc->Role = Make<BattleNpcRole>();
+        auto data = Make<NpcRoleData>();
+        data->Install(3, npc->Role);
+        npc->Role->Install(data);
+        room->Npcs.push_back(npc);
+        return room;
+    }
+};
