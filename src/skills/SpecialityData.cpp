@@ -72,7 +72,14 @@ void SpecialityData::Install()
     Install(Config);
 }
 
-void SpecialityData::Reload() { Install(); }
+// What happens only once stays done, however often the story is loaded.
+void SpecialityData::Reload()
+{
+    const bool wasEffected = Effected, wasEnabled = Enabled;
+    Install();
+    Effected = wasEffected;
+    Enabled = Enabled && wasEnabled;
+}
 
 void SpecialityData::Reset()
 {

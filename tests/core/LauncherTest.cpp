@@ -9,7 +9,7 @@
 
 using testing::Contains;
 using testing::HasSubstr;
-using testing::Not;
+using testing::StartsWith;
 
 namespace {
 
@@ -21,10 +21,8 @@ public:
         ++Opened;
         return {};
     }
-    void Describe(Fields&) override {}
     inline static int Opened = 0;
 };
-const Classes::Registration<Title> registered("Title");
 
 void Break(const std::string& panel)
 {
@@ -38,8 +36,9 @@ class LauncherTest : public Game
 protected:
     LauncherTest()
     {
+        StandIn<Title>();
+        Title::DestroyInstance();
         Title::Opened = 0;
-        Resources::Give("UI/Prefabs/UILoginPanel/UILoginPanel.json", R"({"Title": {}})");
         Resources::Give("Scenes/Battle.json", "{}");
         Resources::Give("Scenes/Empty.json", "{}");
         Resources::Give("Scenes/Start.json", R"({"Name": "Launcher", "Transform": {},
@@ -74,7 +73,8 @@ TEST_F(LauncherTest, GoesOnWithoutWhatFails)
         auto shown = Start();
         Launcher::StartSteps = steps;
         // The first three are wiped off when there is sound.
-        EXPECT_EQ(shown, i < 3 ? "" : steps[i].Failure + std::string("runtime_error: torn\n"));
+        // What needs it may fail in its turn.
+        EXPECT_THAT(shown, StartsWith(i < 3 ? "" : steps[i].Failure + std::string("runtime_error: torn\n")));
         EXPECT_EQ(Launcher::Instance()->DebugLog->IsActive(), i >= 3);
         EXPECT_THAT(Errors(), Contains(HasSubstr("torn")));
         Launcher::DestroyInstance();

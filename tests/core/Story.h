@@ -12,6 +12,7 @@
 #include "map/HeroRoleModel.h"
 #include "map/MapNodeElement.h"
 #include "map/NpcRoleModel.h"
+#include "map/RoleModel.h"
 #include "model/GameHallData.h"
 #include "model/GameWorldRecord.h"
 #include "model/HeroRoleData.h"
@@ -30,8 +31,8 @@ protected:
         Clock::Stop(1'790'000'000'000);
         SheetManager::Instance()->Load();
         Resources::Give("Scenes/Battle.json", "{}");
-        Resources::Give("GameModule/Chapter1/MapData.json", R"({"Stages": ["GameModule/Chapter1/Shore"]})");
-        Resources::Give("GameModule/Chapter1/Shore.json", R"({"Data": {"Name": "shore"}})");
+        Resources::Give("GameModule/Chapter1/MapData.json", R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Shore"]})");
+        Resources::Give("GameModule/Chapter1/Shore.json", R"({"$type": "StageConfig", "Data": {"Name": "shore"}})");
         Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Name": "Look", "RoleModel": {}, "Children": [
             {"Name": "Scale", "Children": [{"Name": "Trans_Head"}, {"Name": "Trans_Center"}, {"Name": "Trans_Base"},
                                            {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");

@@ -39,7 +39,7 @@ protected:
         Finish(hero->AddItem(2006, "shelf"));
         Finish(hero->RemoveEquip(hero->Equips[0]));
         Finish(hero->UnEquipWeapon(hero->Weapons[0]));
-        Finish(hero->AddSpeciality({2}, ESpecialityDropTrigger::None, true));
+        Finish(hero->AddSpeciality({7}, ESpecialityDropTrigger::None, true));
         hero->AddItemUsageRecord(2006, hero->BagItems.back());
     }
 };
