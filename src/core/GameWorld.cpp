@@ -28,8 +28,10 @@ GameWorld::GameWorld() : MapContent(Make<BattleMapContent>()) {}
 
 // --- Beginning ---
 
+// Whatever ran here before is over, also a story that was still beginning.
 void GameWorld::BeginSpan()
 {
+    UnInstall();
     _span = Make<Span>();
     Span::SetCurrent(_span);
 }
