@@ -253,7 +253,7 @@ void FieldReader::Handle(const Link& link)
     }
 
     auto& text = At().AsText();
-    if (link.Kind == Link::Resource) {
+    if (link.Open) {
         auto asset = text.empty() ? nullptr : link.Open(text);
         if (!asset && !text.empty())
             Complain("there is no " + boost::core::demangle(link.Type->name()) + " \"" + text + "\"");
