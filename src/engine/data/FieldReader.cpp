@@ -81,7 +81,9 @@ void FieldReader::Complain(const std::string& text)
             place.append(place.empty() ? "" : ".").append(open.Name);
     if (_owner)
         place = _owner->Path() + (place.empty() ? "" : ", ") + place;
-    Log::Error(_file + ": " + place + ": " + text + (_complaints == enough ? " (and more)" : ""));
+    if (!place.empty())
+        place += ": ";
+    Log::Error(_file + ": " + place + text + (_complaints == enough ? " (and more)" : ""));
 }
 
 bool FieldReader::Enter(std::string_view name)
