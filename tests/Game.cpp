@@ -41,6 +41,15 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
 
 Game::~Game()
 {
+    Close();
+    EXPECT_THAT(Errors(), testing::IsEmpty());
+    Log::Lines().Remove(_listener);
+    Tasks::Unobserved().Remove(_unobserved);
+    std::filesystem::remove_all(_folder);
+}
+
+void Game::Close()
+{
     Tweens::Close();
     Tasks::Close();
     Singletons::DestroyAll();
@@ -49,14 +58,10 @@ Game::~Game()
     SaveFiles::Close();
     Log::DeliverFromThreads();
     Span::SetCurrent(nullptr);
-    EXPECT_THAT(Errors(), testing::IsEmpty());
-    Log::Lines().Remove(_listener);
-    Tasks::Unobserved().Remove(_unobserved);
     Input::Close();
     Preferences::Close();
     Resources::Close();
     Time::Reset();
-    std::filesystem::remove_all(_folder);
 }
 
 void Game::Frames(int count)

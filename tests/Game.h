@@ -24,6 +24,9 @@ protected:
     Game();
     ~Game() override;
 
+    // The player quits. What he stored is still there for the next start.
+    void Close();
+
     // At 50 a second, so that every frame has one fixed step.
     void Frames(int count = 1);
     void Seconds(float seconds) { Frames(static_cast<int>(seconds * 50 + 0.5f)); }

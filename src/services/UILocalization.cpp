@@ -38,6 +38,12 @@ void UILocalization::OnCreated()
     Fresh();
 }
 
+// What was made before the tables were there has its text by the time it is seen.
+void UILocalization::OnEnabled()
+{
+    Fresh();
+}
+
 void UILocalization::OnDestroyed()
 {
     if (LocalizationManager::HasInstance())

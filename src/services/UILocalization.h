@@ -14,6 +14,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDestroyed() override;
 
 private:

@@ -1,13 +1,19 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "services/Kinds.h"
 
-// The hall, from which every story starts.
+class Animator;
+class SceneObjectBindComponent;
+
+// The hall, from which every story starts. Its buttons are things in the painted place behind it.
 class UIHallPanel : public PrefabSingleton<UIHallPanel>
 {
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UILoginPanel/UIHallPanel";
 
+    std::vector<std::string> ScenePaths;
+    AudioClipData BGM;
     bool IsOpen = false;
 
     virtual Task<> Open();
@@ -18,4 +24,25 @@ public:
     virtual void ActiveButtons(bool active);
     // Another panel of the hall is open, or no more.
     virtual void ActiveMessageInfo(bool isOpen);
+
+    // For buttons in templates.
+    void CloseCreateScence();
+    Task<> EnterChooseInfo();
+    void ContinueGame();
+
+    void Uninitialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    Task<bool> LoadScene();
+    void RegisterButtons();
+    void UnRegisterButtons();
+    Task<> EnterGame();
+    Task<> ShowStartTip();
+
+    Weak<Animator> Anim_Content;
+    Weak<SceneObject> Trans_Choose;
+    Weak<SceneObject> _cacheObj;
+    Weak<SceneObjectBindComponent> _sceneSceneObjectBind;
+    uint32_t _opening = 0;
 };

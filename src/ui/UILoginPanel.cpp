@@ -1,12 +1,66 @@
 #include "ui/UILoginPanel.h"
 
+#include "engine/Application.h"
 #include "engine/data/Classes.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
+#include "ui/PanelScene.h"
+#include "ui/UIHallNpcDialogPanel.h"
+#include "ui/UIHallPanel.h"
+#include "ui/UISetAndTimeCtrlPanel.h"
 
 REGISTER_CLASS(UILoginPanel);
 
-Task<> UILoginPanel::Open()
+void UILoginPanel::Describe(Fields& f)
 {
-    return {};
+    PrefabSingleton::Describe(f);
+    f("ScenePaths", ScenePaths);
+    f("BGM", BGM);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Button_Start", Button_Start);
+    f.Bind("Anim_Content/Button_Start/Text_Edition", Text_Edition);
 }
 
-void UILoginPanel::Close() {}
+void UILoginPanel::Initialize()
+{
+    Button_Start->OnClick.RemoveAll();
+    Button_Start->OnClick.Add([self = Weak<UILoginPanel>(this)] { self->Start(); });
+}
+
+Task<> UILoginPanel::Open()
+{
+    const uint32_t opening = ++_opening;
+    Text_Edition->SetContent(LocalizationManager::Instance()->GetValue("ui_Login_youxibanben") + ":" +
+                             Application::Version());
+    if (auto audio = AudioManager::Instance())
+        audio->SetBgmFadeInOut(BGM, 1);
+    PanelScene::Hide(_cacheObj);
+    Weak<SceneObject> scene = co_await PanelScene::Show(ScenePaths);
+    if (opening != _opening)
+        co_return PanelScene::Hide(scene);
+    _cacheObj = scene;
+    Anim_Content->Owner()->SetActive(true);
+}
+
+void UILoginPanel::Start()
+{
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    if (auto buttons = UISetAndTimeCtrlPanel::Instance())
+        buttons->ActiveSetbtn(true);
+    Close();
+    if (auto hall = UIHallPanel::Instance())
+        Forget(hall->Open());
+}
+
+void UILoginPanel::Close()
+{
+    ++_opening;
+    Anim_Content->Owner()->SetActive(false);
+    if (!_cacheObj)
+        return;
+    PanelScene::Hide(_cacheObj);
+    UIHallNpcDialogPanel::DestroyInstance();
+}

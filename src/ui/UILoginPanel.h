@@ -1,6 +1,11 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "services/Kinds.h"
+
+class Animator;
+class Button;
+class Text;
 
 // The title.
 class UILoginPanel : public PrefabSingleton<UILoginPanel>
@@ -8,6 +13,22 @@ class UILoginPanel : public PrefabSingleton<UILoginPanel>
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UILoginPanel/UILoginPanel";
 
+    std::vector<std::string> ScenePaths;
+    AudioClipData BGM;
+
+    // Until it is seen.
     virtual Task<> Open();
     virtual void Close();
+
+    void Initialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Start();
+
+    Weak<Animator> Anim_Content;
+    Weak<Button> Button_Start;
+    Weak<Text> Text_Edition;
+    Weak<SceneObject> _cacheObj;
+    uint32_t _opening = 0;
 };

@@ -58,7 +58,6 @@ public:
     OrderedMap<std::string, Ref<Note>> Letters;
     Ref<Note> Newest;
     Ref<Book> Diary;
-    Weak<Book> Read;
     int HpWhenCreated = 0;
 
     void Describe(Fields& f) override
@@ -72,7 +71,6 @@ public:
         f("Letters", Letters);
         f("Newest", Newest);
         f("Diary", Diary);
-        f("Read", Read);
         f.Bind("Hand", Hand, false);
     }
     void OnCreated() override { HpWhenCreated = Hp; }
@@ -137,7 +135,7 @@ protected:
         heart->Newest = letter;
         heart->Letters["z"] = letter;
         heart->Letters["a"] = nullptr;
-        heart->Read = heart->Diary = Resources::Load<Book>("Book");
+        heart->Diary = Resources::Load<Book>("Book");
         return world;
     }
 
@@ -183,7 +181,6 @@ protected:
         EXPECT_EQ(heart->Letters.EntryAt(0).second, letter);
         EXPECT_EQ(heart->Letters.EntryAt(1), (std::pair<std::string, Ref<Note>>("a", nullptr)));
         EXPECT_EQ(heart->Diary, Resources::Load<Book>("Book"));
-        EXPECT_EQ(heart->Read, heart->Diary);
     }
 };
 

@@ -1,0 +1,102 @@
+#include "engine/Application.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "services/AudioManager.h"
+#include "tests/Panels.h"
+#include "ui/UIGameSetPanel.h"
+
+using testing::HasSubstr;
+
+// From the icon to the waiting room and home again, by what a player sees and taps. On the next evening everything is as
+// he left it.
+class FirstEveningTest : public Game, public testing::WithParamInterface<ELanguageType>
+{
+protected:
+    bool IsSeen(const std::string& path)
+    {
+        auto object = Scene::Find("UIRoot/Canvas/Views/" + path);
+        return object && object->IsActiveInTree();
+    }
+    void WaitFor(const std::string& path)
+    {
+        Until([&] { return IsSeen(path); }, 60);
+        Seconds(1); // until it has come to rest
+    }
+    void EnterHall()
+    {
+        WaitFor("UILoginPanel/Anim_Content");
+        Tap("UILoginPanel/Anim_Content/Button_Start");
+        WaitFor("UIHallPanel/Anim_Content");
+    }
+    void OpenSettings()
+    {
+        Tap("UISetAndTimeCtrlPanel/Anim_Content/Button_Setting");
+        WaitFor("UIGameSetPanel/Anim_Content");
+    }
+    void Choose(ELanguageType language)
+    {
+        Tap("Dropdown_Language");
+        auto rows = Find("Dropdown List")->AllInChildren<Toggle>();
+        rows[static_cast<int>(language)]->Owner()->SetName("Wanted");
+        Tap("Dropdown List/Wanted");
+    }
+    std::string In(const char* chinese, const char* english)
+    {
+        return GetParam() == ELanguageType::English ? english : chinese;
+    }
+};
+
+TEST_P(FirstEveningTest, EndsAsItBegan)
+{
+    Forget(Scene::Load("First"));
+    WaitFor("UICareTipPanel/Anim_Content");
+    EXPECT_THAT(ReadText("UICareTipPanel"), HasSubstr("开始之前"));
+    Tap("UICareTipPanel/Anim_Content/Button_Close");
+    EnterHall();
+
+    // Mrs. Pell greets whoever comes, and goes on with her work after a tap.
+    Until([&] { return IsSeen("UIHallNpcDialogPanel/Trans_Content/Text_NextStepTip"); });
+    EXPECT_THAT(ReadText("UIHallNpcDialogPanel"), HasSubstr("末班船还没开"));
+    Tap("HallScene/Pell");
+    Seconds(0.5f);
+    EXPECT_FALSE(IsSeen("UIHallNpcDialogPanel/Trans_Content"));
+
+    OpenSettings();
+    Choose(GetParam());
+    EXPECT_THAT(ReadText("UIGameSetPanel"), HasSubstr(In("音乐", "Music")));
+    Drag("Slider_BgmVolume/Area/Handle", {-20, 0});
+    const float volume = AudioManager::Instance()->BgmVolume();
+    EXPECT_LT(volume, 0.45f);
+    Tap("Button_Light");
+    Tap("Toggle_GameHelp");
+    EXPECT_THAT(ReadText("Trans_GameHelp/Left"), HasSubstr(In("拖动屏幕左侧", "Drag on the left")));
+    Tap("Buttons/Button_Right");
+    EXPECT_THAT(ReadText("Trans_GameHelp/Left"), HasSubstr(In("费力的事", "Hard work")));
+    Press(EKey::Escape);
+    EXPECT_FALSE(IsSeen("UIGameSetPanel/Anim_Content"));
+
+    Tap("HallScene/Developer_Button");
+    WaitFor("UIDevListPanel/Anim_Content");
+    EXPECT_THAT(ReadText("UIDevListPanel"), HasSubstr(In("留言簿", "Visitors' book")));
+    Press(EKey::Escape);
+    EXPECT_FALSE(IsSeen("UIDevListPanel/Anim_Content"));
+    Tap("HallScene/SignOut_Button");
+    EXPECT_TRUE(Application::IsQuitting());
+
+    Close();
+    Forget(Scene::Load("First"));
+    WaitFor("UILoginPanel/Anim_Content");
+    EXPECT_FALSE(IsSeen("UICareTipPanel"));
+    EnterHall();
+    OpenSettings();
+    EXPECT_THAT(ReadText("UIGameSetPanel"), HasSubstr(In("音乐", "Music")));
+    EXPECT_EQ(AudioManager::Instance()->BgmVolume(), volume);
+    EXPECT_EQ(Get<Slider>("Slider_BgmVolume")->Value(), volume);
+    EXPECT_FALSE(UIGameSetPanel::Instance()->IsLightEffectOn);
+    EXPECT_EQ(Get<Dropdown>("Dropdown_Language")->Value(), static_cast<int>(GetParam()));
+}
+
+INSTANTIATE_TEST_SUITE_P(InEachLanguage, FirstEveningTest,
+                         testing::Values(ELanguageType::SimpleChinese, ELanguageType::English),
+                         [](auto& info) { return EnumText(info.param); });

@@ -1,0 +1,144 @@
+#include "core/GameWorld.h"
+#include "core/SheetManager.h"
+#include "engine/files/Preferences.h"
+#include "engine/task/Time.h"
+#include "engine/ui/ScrollView.h"
+#include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
+#include "tests/Panels.h"
+#include "ui/UIDevListPanel.h"
+#include "ui/UIGameSetPanel.h"
+#include "ui/UIHallNpcDialogPanel.h"
+#include "ui/UIHallPanel.h"
+#include "ui/UIMsgConfirmPanel.h"
+#include "ui/UIRoot.h"
+#include "ui/UISetAndTimeCtrlPanel.h"
+
+class ScreensTest : public Game
+{
+protected:
+    ScreensTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        Finish(AudioManager::CreateInstance());
+        Finish(SheetManager::Instance()->Install());
+        InputListenerManager::CreateInstance();
+        Finish(UIMsgConfirmPanel::CreateInstance());
+        Finish(UIGameSetPanel::CreateInstance());
+        _settings = UIGameSetPanel::Instance();
+    }
+
+    Ref<UIGameSetPanel> _settings;
+};
+
+TEST_F(ScreensTest, TheFirstStartHasItsOwnValues)
+{
+    _settings->ResetValue();
+    EXPECT_EQ(Preferences::GetFloat("IsFirstStart"), 1);
+    EXPECT_TRUE(AudioManager::Instance()->VoiceEnable());
+    EXPECT_EQ(AudioManager::Instance()->BgmVolume(), 0.5f);
+    EXPECT_EQ(Preferences::GetFloat("MapPanelSize"), 1);
+    EXPECT_FALSE(Preferences::Has("AdaptationValue"));
+
+    float told = -1;
+    _settings->SetScreenAdaptation.Add([&](float value) { told = value; });
+    Preferences::Set("AdaptationValue", 0.4f);
+    _settings->ResetValue();
+    EXPECT_EQ(told, 0.4f);
+    EXPECT_EQ(_settings->AdaptationValue, 0.4f);
+}
+
+TEST_F(ScreensTest, HelpIsDoneWhenItIsClosed)
+{
+    auto help = _settings->Open(true, 1);
+    Seconds(1);
+    EXPECT_FALSE(help.IsDone());
+    EXPECT_EQ(ReadText("Text_HelpTitle"), "检定");
+    auto page = [this] { return ReadText("Text_Explain"); };
+    const auto first = page();
+    Tap("Buttons/Button_Left");
+    EXPECT_NE(page(), first);
+    Tap("Buttons/Button_Left");
+    EXPECT_EQ(page(), first);
+    Tap("UIGameSetPanel/Anim_Content/Right/Button_Quit");
+    Frames(2);
+    EXPECT_TRUE(help.IsDone());
+
+    // A topic that isn't there chooses none.
+    Forget(_settings->Open(true, 99));
+    _settings->Close();
+}
+
+TEST_F(ScreensTest, ErasingAsksBeforeItActs)
+{
+    Preferences::Set("IsCareTip", 1);
+    Forget(_settings->Open(false, 0));
+    Seconds(0.5f);
+    for (auto* answer : {"Button_N", "Button_Y"}) {
+        Tap("UIGameSetPanel/Anim_Content/Right/BG/Trans_BasicSetting/Button_ResetData");
+        Seconds(0.5f);
+        EXPECT_TRUE(Preferences::Has("IsCareTip"));
+        Tap(std::string("UIMsgConfirmPanel/Anim_Content/Trans_Content/") + answer);
+    }
+    EXPECT_FALSE(Preferences::Has("IsCareTip"));
+}
+
+TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
+{
+    Finish(UISetAndTimeCtrlPanel::CreateInstance());
+    auto buttons = UISetAndTimeCtrlPanel::Instance();
+    const std::string content = "UISetAndTimeCtrlPanel/Anim_Content/";
+    Frames(2);
+    EXPECT_FALSE(Find(content + "Button_Setting")->IsActive()) << "not before the title was left";
+    buttons->ActiveSetbtn(true);
+    EXPECT_FALSE(buttons->IsOpen);
+
+    GameWorld::Instance()->PlotKeys = {"scene"};
+    Frames(2);
+    for (float scale : {3, 1, 3}) {
+        Tap(content + "Button_SpeedUp");
+        EXPECT_EQ(Time::Scale(), scale);
+    }
+    Forget(_settings->Open(false, 0));
+    Frames(2);
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(Find(content + "Button_Setting")->IsActive() || Find(content + "Button_SpeedUp")->IsActive());
+    _settings->Close();
+    Frames(2);
+    EXPECT_TRUE(Find(content + "Button_Setting")->IsActive() && Find(content + "Button_SpeedUp")->IsActive());
+    GameWorld::DestroyInstance();
+}
+
+TEST_F(ScreensTest, TheCreditsRollUntilSomebodyTouchesThem)
+{
+    Finish(UIDevListPanel::CreateInstance());
+    auto credits = UIDevListPanel::Instance();
+    credits->Open();
+    Frames();
+    auto place = [this] { return Get<ScrollView>("ScrollView_List")->NormalizedPosition().Y; };
+    const float top = place();
+    Seconds(2);
+    const float rolled = place();
+    EXPECT_LT(rolled, top);
+    Tap("UIDevListPanel/Anim_Content/ScrollView_List");
+    const float touched = place();
+    Seconds(1);
+    EXPECT_FLOAT_EQ(place(), touched);
+    credits->Close();
+    credits->Open();
+    Frames();
+    EXPECT_GT(place(), rolled);
+}
+
+TEST_F(ScreensTest, AHallThatIsClosedWhileItOpensStaysClosed)
+{
+    Finish(UIHallPanel::CreateInstance());
+    auto hall = UIHallPanel::Instance();
+    auto opened = hall->Open();
+    hall->Close();
+    Finish(std::move(opened));
+    Seconds(0.5f);
+    EXPECT_FALSE(hall->IsOpen || Find("UIHallPanel/Anim_Content")->IsActive() || UIHallNpcDialogPanel::HasInstance());
+    Finish(hall->Open());
+    EXPECT_TRUE(hall->IsOpen && Find("UIHallPanel/Anim_Content")->IsActive());
+}
