@@ -1,120 +1,151 @@
 #include "engine/Frame.h"
+
+#include "engine/data/Classes.h"
 #include "engine/data/Template.h"
 #include "engine/data/Value.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/files/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
+#include "engine/ways/PathFollower.h"
+#include "ui/PlaySpriteAnimation.h"
 
 #include <benchmark/benchmark.h>
 
+// What a frame costs the processor on a full street with a full screen of widgets before it: the counting device draws
+// nothing. A phone has an eighth of this machine's speed and 16 ms for a frame, so 2 ms here are the most.
+
 namespace {
 
-Ref<SceneObject> Screen()
+constexpr int Walkers = 300, Scenery = 2000, Texts = 200, Moving = 100, Rows = 80;
+
+const std::vector<Ref<Sprite>>& Pictures()
 {
-    auto camera = SceneObject::Create("Eye")->Add<Camera>();
-    camera->CullingMask = Layers::Mask("UI");
-    camera->IsOverlay = true;
-    auto screen = SceneObject::CreateRect("Screen");
-    screen->Add<Canvas>()->Camera = camera;
-    return screen;
+    static std::vector<Ref<Sprite>> pictures;
+    while (pictures.size() < 40)
+        pictures.push_back(Sprite::From({32, 32, std::vector<uint8_t>(32 * 32 * 4, 200)}));
+    return pictures;
 }
 
-// Sixty rows of a list, each with a button, a toggle and a slider: seven things to see, 420 in all.
-void FillScreen(const Ref<SceneObject>& screen)
+// Goes up and down the street.
+class Passer : public Component
 {
-    auto row = Template::From(Value::Parse(R"({"Name": "Row", "Rect": {"Size": [400, 30]}, "HorizontalLayoutGroup": {"Spacing": 4}, "Children": [
-        {"Name": "Button", "Rect": {"Size": [100, 28]}, "Image": {}, "Button": {}, "Children": [{"Name": "Text", "Text": {"Content": "线索 Clue"}}]},
-        {"Name": "Toggle", "Rect": {"Size": [100, 28]}, "Image": {}, "Toggle": {"Checkmark": "Mark"}, "Children": [
-            {"Name": "Mark", "Image": {}}, {"Name": "Text", "Text": {"Content": "镇定"}}]},
-        {"Name": "Slider", "Rect": {"Size": [100, 28]}, "Image": {}, "Slider": {"Handle": "Handle"}, "Children": [
-            {"Name": "Handle", "Image": {}}]}]})"), "Row");
-    auto list = SceneObject::CreateRect("List", screen);
-    list->Add<VerticalLayoutGroup>();
-    for (int i = 0; i < 60; ++i)
-        row->Create(list);
-}
+public:
+    Weak<PathFollower> Feet;
 
-std::vector<Ref<SpriteRenderer>> MakeSprites(int count, const std::vector<Ref<Sprite>>& pictures)
-{
-    std::vector<Ref<SpriteRenderer>> result;
-    for (int i = 0; i < count; ++i) {
-        auto sprite = SceneObject::Create("Sprite")->Add<SpriteRenderer>();
-        sprite->Sprite = pictures[i % pictures.size()];
-        sprite->Trans()->SetPosition({static_cast<float>(i % 600 - 300), static_cast<float>(i / 10 - 120)});
-        result.push_back(sprite);
+    void OnFrame() override
+    {
+        if (!Feet->HasPath() || Feet->ReachedEnd()) {
+            float side = Trans()->Position().X < 0 ? 1.0f : -1.0f;
+            Feet->SetDestination({side * 280, Trans()->Position().Y});
+        }
     }
-    return result;
+};
+
+void BuildStreet()
+{
+    auto eye = SceneObject::Create("Camera")->Add<Camera>();
+    eye->OrthographicSize = 180;
+    auto street = SceneObject::Create("Street");
+    auto graph = Make<GridGraph>();
+    graph->Lay({}, 80, 45, 8, true);
+    graph->Connect();
+    auto floors = street->Add<GridGraphs>();
+    floors->Graphs.push_back(graph);
+    floors->MakeCurrent();
+    for (int i = 0; i < Scenery; ++i) {
+        auto object = SceneObject::Create("House", street);
+        auto renderer = object->Add<SpriteRenderer>();
+        renderer->Sprite = Pictures()[i % Pictures().size()];
+        renderer->SortingOrder = i % 5;
+        object->Trans()->SetPosition({static_cast<float>(i % 600 - 300), static_cast<float>(i / 10 - 120)});
+        if (i < Moving)
+            Tweens::Change(object->Trans(), &Transform::LocalPosition, &Transform::SetLocalPosition, {5, 5, 0}, 2)
+                ->Repeat(-1, true);
+    }
+    for (int i = 0; i < Walkers; ++i) {
+        auto object = SceneObject::Create("Passer", street);
+        object->Trans()->SetPosition({static_cast<float>(i * 2 - 300), static_cast<float>(i % 40 * 8 - 160)});
+        auto feet = object->Add<PathFollower>();
+        feet->MaxSpeed = 30;
+        object->Add<Passer>()->Feet = feet;
+        auto body = SceneObject::Create("Body", object);
+        body->Add<SpriteRenderer>();
+        auto animation = body->Add<PlaySpriteAnimation>();
+        animation->AnimationList.push_back({.Key = "walk", .Sprites = Pictures(), .SpriteDatas = {}});
+        animation->Play("walk", true, 1);
+    }
 }
 
-// What the last frame drew, so that nobody measures an empty one.
-void Finish(benchmark::State& state)
+// A list of rows: five widgets each, and half of the texts.
+void BuildScreen()
 {
+    std::string rows, labels;
+    for (int i = 0; i < Rows; ++i)
+        rows += std::string(i ? "," : "") + R"({"Name": "Row", "Rect": {"Size": [300, 24]}, "Image": {}, "Button": {},
+            "HorizontalLayoutGroup": {"Spacing": 4}, "Children": [
+                {"Name": "Icon", "Rect": {"Size": [20, 20]}, "Image": {}},
+                {"Name": "Name", "Rect": {"Size": [120, 20]}, "Text": {"Content": "The lamp at the gatehouse"}},
+                {"Name": "Count", "Rect": {"Size": [40, 20]}, "Text": {"Content": "守夜人的灯"}},
+                {"Name": "Use", "Rect": {"Size": [60, 20]}, "Image": {}, "Button": {}}]})";
+    for (int i = 0; i < Texts - 2 * Rows; ++i)
+        labels += R"(, {"Name": "Label", "Rect": {"At": [200, )" + ToText(i * 8 - 160) +
+                  R"(], "Size": [150, 8]}, "Text": {"Size": 7, "Content": "Nobody <b>waits</b> here"}})";
+    auto tree = R"({"Name": "Screen", "Canvas": {"Camera": "Eye"}, "Rect": {}, "Children": [
+        {"Name": "Eye", "Camera": {"IsOverlay": true, "CullingMask": ["UI"]}},
+        {"Name": "Rows", "Rect": {"Size": [300, 2000]}, "VerticalLayoutGroup": {"Spacing": 2}, "ContentSizeFitter": {},
+         "Children": [)" + rows + "]}" + labels + "]}";
+    Template::From(Value::Parse(tree), "Screen")->Create();
+}
+
+// Change happens before each frame.
+template <class F>
+void Step(benchmark::State& state, F change)
+{
+    BuildStreet();
+    BuildScreen();
+    for (int i = 0; i < 20; ++i)
+        Frame::Step(1.f / 60);
+    Input::PutTouch(1, Touch::Began, {640, 360});
+    for (auto _ : state) {
+        change();
+        Frame::Step(1.f / 60);
+    }
     Device::Current().ResetCounts();
-    Frame::Step(0.02f);
+    Frame::Step(1.f / 60);
+    state.counters["calls"] = Device::Current().Counts().Calls;
     state.counters["quads"] = Device::Current().Counts().Quads;
+    Input::Close();
     Tweens::Close();
     Scene::Close();
 }
 
-} // namespace
-
-// A screen of 400 widgets on which nothing happens.
-static void IdleScreen(benchmark::State& state)
+void StepABusyFrame(benchmark::State& state)
 {
-    FillScreen(Screen());
-    Frame::Step(0.02f);
-    for (auto _ : state)
-        Frame::Step(0.02f);
-    Finish(state);
+    Step(state, [] {});
 }
-BENCHMARK(IdleScreen)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepABusyFrame)->Unit(benchmark::kMicrosecond);
 
-// The same, and one text changes in every frame, so that everything is laid out again.
-static void ChangingScreen(benchmark::State& state)
+// Lists of what runs are made anew.
+void StepWhileSomethingBlinks(benchmark::State& state)
 {
-    auto screen = Screen();
-    FillScreen(screen);
-    auto text = screen->GetInChildren<Text>();
+    Step(state, [] {
+        auto blinking = Scene::Find("Street/House");
+        blinking->SetActive(!blinking->IsActive());
+    });
+}
+BENCHMARK(StepWhileSomethingBlinks)->Unit(benchmark::kMicrosecond);
+
+// All widgets are arranged anew.
+void StepWhileATextCounts(benchmark::State& state)
+{
     int count = 0;
-    for (auto _ : state) {
-        text->SetContent(ToText(++count));
-        Frame::Step(0.02f);
-    }
-    Finish(state);
+    Step(state, [&] { Scene::Find("Screen/Rows/Row/Count")->Get<Text>()->SetContent(ToText(++count % 1000)); });
 }
-BENCHMARK(ChangingScreen)->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepWhileATextCounts)->Unit(benchmark::kMicrosecond);
 
-// All that a frame may hold: 300 roles that walk and change their picture, 2,000 further sprites, 200 texts, 100 tweens
-// and a screen of 400 widgets. A phone has an eighth of this machine's speed and 16 ms, so 2 ms is the most.
-static void BusyFrame(benchmark::State& state)
-{
-    SceneObject::Create("Camera")->Add<Camera>()->OrthographicSize = 180;
-    std::vector<Ref<Sprite>> pictures;
-    for (int i = 0; i < 40; ++i)
-        pictures.push_back(Sprite::From({32, 32, std::vector<uint8_t>(32 * 32 * 4, 200)}));
-    auto sprites = MakeSprites(2000, pictures), roles = MakeSprites(300, pictures);
-    auto screen = Screen();
-    FillScreen(screen);
-    for (int i = 0; i < 200; ++i)
-        SceneObject::CreateRect("Text", screen)->Add<Text>()->SetContent("雾又漫过了堤岸。The fog came over the dyke.");
-    for (int i = 0; i < 100; ++i)
-        Tweens::Change(sprites[i]->Trans(), &Transform::LocalPosition, &Transform::SetLocalPosition, Vec3{1, 2}, 1)->Repeat(-1, true);
-
-    int frame = 0;
-    for (auto _ : state) {
-        ++frame;
-        for (size_t i = 0; i < roles.size(); ++i) {
-            roles[i]->Trans()->SetLocalPosition(roles[i]->Trans()->LocalPosition() + Vec3{0.01f, 0});
-            roles[i]->Sprite = pictures[(frame / 6 + i) % pictures.size()];
-        }
-        Frame::Step(0.02f);
-    }
-    Finish(state);
-}
-BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond);
+} // namespace

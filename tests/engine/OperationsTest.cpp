@@ -75,6 +75,6 @@ TEST_F(OperationsTest, RunsWhatTheTemplateBoundBeforeWhatCodeAdded)
 TEST_F(OperationsTest, NamesThePlaceOfWhatCannotBeBound)
 {
     Room(R"(["../C:Open", "../B:Close"])");
-    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Rooms/Cellar: Room/A, Moved: there is no object for \"../C:Open\""),
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Rooms/Cellar: Room/A, Door.Moved: there is no object for \"../C:Open\""),
                                       HasSubstr("no component there has an operation for \"../B:Close\"")));
 }

@@ -36,9 +36,11 @@ bool IsOwner(const Link& link)
 void FieldReader::Read(const Value& value, Object& object, const Ref<SceneObject>& owner)
 {
     auto outer = std::exchange(_owner, owner);
+    _component = owner ? &object : nullptr;
     _open.push_back({&value, ""});
     object.Describe(*this);
-    _open.pop_back();
+    Leave();
+    _component = nullptr;
     _owner = std::move(outer);
 }
 
@@ -46,7 +48,7 @@ Ref<Object> FieldReader::ReadWhole(const Value& value)
 {
     _open.push_back({&value, ""});
     auto object = ReadOwned(value, nullptr);
-    _open.pop_back();
+    Leave();
     return object;
 }
 
@@ -73,9 +75,10 @@ void FieldReader::Connect(const std::vector<Ref<Object>>& others)
 void FieldReader::Complain(const std::string& text)
 {
     constexpr int enough = 20;
-    if (++_complaints > enough)
+    if (++_complaints > enough && !TellsUnknownMembers)
         return;
-    std::string place;
+    auto* component = _component ? Classes::Of(*_component) : nullptr;
+    std::string place = component ? component->Name : "";
     for (auto& open : _open)
         if (!open.Name.empty())
             place.append(place.empty() ? "" : ".").append(open.Name);
@@ -95,10 +98,26 @@ bool FieldReader::Enter(std::string_view name)
         if (map[at].first == name) {
             place.Next = at + 1 == map.size() ? 0 : at + 1;
             _open.push_back({&map[at].second, name});
+            if (TellsUnknownMembers)
+                _known.insert(&map[at].second);
             return true;
         }
     }
     return false;
+}
+
+void FieldReader::Leave()
+{
+    if (TellsUnknownMembers)
+        TellUnknownMembers();
+    _open.pop_back();
+}
+
+void FieldReader::TellUnknownMembers()
+{
+    for (auto& [name, value] : At().AsMap())
+        if (!name.starts_with('$') && _known.insert(&value).second)
+            Complain("there is no field \"" + name + "\"");
 }
 
 void FieldReader::Basic(bool& value)
@@ -225,6 +244,8 @@ void FieldReader::MapItem(size_t index, std::string& key)
 {
     auto& [name, value] = At().AsMap()[index];
     key = name;
+    if (TellsUnknownMembers)
+        _known.insert(&value);
     _open.push_back({&value, name});
 }
 
@@ -276,6 +297,8 @@ Ref<Object> FieldReader::ReadOwned(const Value& value, Ref<Object> (*create)())
         auto* entry = Classes::Find(className);
         if (!entry || entry->IsComponent) {
             Complain("unknown class \"" + className + "\"");
+            for (auto& member : value.AsMap())
+                _known.insert(&member.second);
             return nullptr;
         }
         object = entry->Create();

@@ -4,6 +4,7 @@
 #include "engine/data/Value.h"
 
 #include <unordered_map>
+#include <unordered_set>
 
 // Fills objects from values. What does not fit is logged with the file and the place in it, and the field keeps what it
 // had: no file can do worse than that.
@@ -23,6 +24,9 @@ public:
     Ref<Object> Numbered(int32_t number) const;
     // Fills in the references, once everything they may lead to was read. `others` are what numbers mean that were not.
     void Connect(const std::vector<Ref<Object>>& others = {});
+
+    // For people who write files: members that no class asks for are told as well.
+    static inline bool TellsUnknownMembers = false;
 
     // Whether something that a template needs was not there.
     bool IsBroken() const { return _broken; }
@@ -44,7 +48,7 @@ private:
     };
 
     bool Enter(std::string_view name) override;
-    void Leave() override { _open.pop_back(); }
+    void Leave() override;
     void Basic(bool& value) override;
     void Basic(int32_t& value) override;
     void Basic(uint32_t& value) override;
@@ -71,15 +75,18 @@ private:
     Ref<Object> ReadOwned(const Value& value, Ref<Object> (*create)());
     Ref<SceneObject> Follow(std::string_view path) const;
     void Bind(const std::string& text, Bindings& bindings);
+    void TellUnknownMembers();
     bool SetScene(const Link& link, const Ref<SceneObject>& object);
 
     std::string _file;
     std::vector<Place> _open;
     Ref<SceneObject> _owner;
+    const Object* _component = nullptr; // of the owner, while it is read
     std::unordered_map<int32_t, Ref<Object>> _numbers;
     std::vector<std::pair<Link, int32_t>> _references;
     std::vector<Ref<Object>> _held; // no reference may outlive the object in which it stands
     size_t _spent = 0;
+    std::unordered_set<const Value*> _known; // members that somebody asked for, or that nobody can
     int _complaints = 0;
     bool _broken = false;
 };

@@ -32,6 +32,15 @@ const Operation* Operations::Find(const Component& component, std::string_view n
     return nullptr;
 }
 
+std::vector<std::string> Operations::Of(const Component& component)
+{
+    std::vector<std::string> names;
+    for (auto& [name, operation] : Registered())
+        if (operation.IsOf(component))
+            names.push_back(name);
+    return names;
+}
+
 void Binding::Run(const void* argument) const
 {
     // Whoever was bound may be gone by now, as the row of a list that was cleared.

@@ -27,6 +27,8 @@ namespace Operations {
 
 // None if the component has no such operation.
 const Operation* Find(const Component& component, std::string_view name);
+// The names of all that it has.
+std::vector<std::string> Of(const Component& component);
 bool Register(Operation operation);
 
 template <class T, class R, class C, class... A>

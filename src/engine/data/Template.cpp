@@ -187,6 +187,12 @@ Ref<SceneObject> Template::Build(const TemplateNode& node) const
     return SceneBuilder(Authored, _source).Build(node, copy);
 }
 
+void Template::Check() const
+{
+    if (auto object = Build(*_root))
+        object->Destroy();
+}
+
 Ref<SceneObject> CopyOf(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)
 {
     return Template::Capture(object)->Create(parent ? parent : object->Parent());

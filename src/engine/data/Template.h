@@ -37,6 +37,8 @@ public:
     Ref<SceneObject> Create(const Ref<SceneObject>& parent = nullptr) const;
     // One object of the tree, with all below it.
     Ref<SceneObject> CreatePart(std::string_view path, const Ref<SceneObject>& parent = nullptr) const;
+    // Fills in everything as a creation does, but nobody wakes: what is wrong goes to the log, and nothing else happens.
+    void Check() const;
 
 private:
     friend class SavedTree;

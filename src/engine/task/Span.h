@@ -16,7 +16,6 @@ public:
                 return true;
         return false;
     }
-    const Ref<Span>& Outer() const { return _outer; }
 
     // Ends every task of this span, each in its place in the next task phase. Whoever calls this goes on, and so does
     // everybody who awaits him: they move to the outer span.

@@ -26,6 +26,7 @@ public:
     virtual void Arrange(int axis) {}
     // Whether its fields were changed since the last call.
     virtual bool Notice() = 0;
+    LayoutPart* AsLayoutPart() final { return this; }
 
     void OnEnabled() override;
     void OnDisabled() override;

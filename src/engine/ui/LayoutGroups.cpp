@@ -27,10 +27,17 @@ float At(const Vec2& v, int axis) { return axis == AxisX ? v.X : v.Y; }
 template <class T>
 T* Running(const SceneObject& object)
 {
-    for (auto& component : object.Components())
-        if (component.Raw()->IsRunning())
-            if (auto* found = dynamic_cast<T*>(component.Raw()))
-                return found;
+    for (auto& component : object.Components()) {
+        // Most components are neither: a cast would take much longer to find that out.
+        auto* part = [&] {
+            if constexpr (std::derived_from<T, Renderer>)
+                return component.Raw()->AsRenderer();
+            else
+                return component.Raw()->AsLayoutPart();
+        }();
+        if (auto* found = part && part->IsRunning() ? dynamic_cast<T*>(part) : nullptr)
+            return found;
+    }
     return nullptr;
 }
 

@@ -1,0 +1,7 @@
+#!/bin/bash
+# Tells what is missing, unbound or unknown in the content. With --fields CLASS: what may be written for a class.
+set -e
+cd "$(dirname "$(readlink -f "$0")")/.."
+. tools/setup.sh
+build play templates
+build/play/tools/templates "$@"
