@@ -19,11 +19,14 @@
 template <class T>
 Ref<T> StandIn()
 {
-    static const Classes::Registration<T> registration(typeid(T).name());
+    // Classes of several tests may share their name.
+    static int number;
+    static const std::string name = typeid(T).name() + ToText(reinterpret_cast<int64_t>(&number));
+    static const Classes::Registration<T> registration(name.c_str());
     const std::string key = T::ResKey, panel = key.substr(key.rfind('/') + 1);
     std::ifstream file(Folders::Content() + "/" + key + ".json");
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    Resources::Give(key + ".json", ReplaceAll(text, "\"" + panel + "\":", "\"" + std::string(typeid(T).name()) + "\":"));
+    Resources::Give(key + ".json", ReplaceAll(text, "\"" + panel + "\":", "\"" + name + "\":"));
     T::DestroyInstance();
     for (Forget(T::CreateInstance()); T::IsLoad();)
         Frame::Step(0.02f);

@@ -58,6 +58,7 @@ public:
     OrderedMap<std::string, Ref<Note>> Letters;
     Ref<Note> Newest;
     Ref<Book> Diary;
+    Weak<Book> Read;
     int HpWhenCreated = 0;
 
     void Describe(Fields& f) override
@@ -71,6 +72,7 @@ public:
         f("Letters", Letters);
         f("Newest", Newest);
         f("Diary", Diary);
+        f("Read", Read);
         f.Bind("Hand", Hand, false);
     }
     void OnCreated() override { HpWhenCreated = Hp; }
@@ -135,7 +137,7 @@ protected:
         heart->Newest = letter;
         heart->Letters["z"] = letter;
         heart->Letters["a"] = nullptr;
-        heart->Diary = Resources::Load<Book>("Book");
+        heart->Read = heart->Diary = Resources::Load<Book>("Book");
         return world;
     }
 
@@ -181,6 +183,7 @@ protected:
         EXPECT_EQ(heart->Letters.EntryAt(0).second, letter);
         EXPECT_EQ(heart->Letters.EntryAt(1), (std::pair<std::string, Ref<Note>>("a", nullptr)));
         EXPECT_EQ(heart->Diary, Resources::Load<Book>("Book"));
+        EXPECT_EQ(heart->Read, heart->Diary);
     }
 };
 

@@ -84,7 +84,9 @@ void FieldReader::Complain(const std::string& text)
             place.append(place.empty() ? "" : ".").append(open.Name);
     if (_owner)
         place = _owner->Path() + (place.empty() ? "" : ", ") + place;
-    Log::Error(_file + ": " + place + ": " + text + (_complaints == enough ? " (and more)" : ""));
+    if (!place.empty())
+        place += ": ";
+    Log::Error(_file + ": " + place + text + (_complaints == enough ? " (and more)" : ""));
 }
 
 bool FieldReader::Enter(std::string_view name)
@@ -274,7 +276,7 @@ void FieldReader::Handle(const Link& link)
     }
 
     auto& text = At().AsText();
-    if (link.Kind == Link::Resource) {
+    if (link.Open) {
         auto asset = text.empty() ? nullptr : link.Open(text);
         if (!asset && !text.empty())
             Complain("there is no " + boost::core::demangle(link.Type->name()) + " \"" + text + "\"");

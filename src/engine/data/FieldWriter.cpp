@@ -75,15 +75,15 @@ void FieldWriter::Handle(const Link& link)
     auto object = link.Get(link.Field);
     if (!object)
         return;
-    if (link.Kind == Link::Reference || link.Kind == Link::Scene) {
-        *_open.back() = NumberOf(object);
-        return;
-    }
-    if (link.Kind == Link::Resource)
+    if (link.Open)
         if (auto& path = static_cast<Asset&>(*object).Path(); !path.empty()) {
             *_open.back() = path;
             return;
         }
+    if (link.Kind == Link::Reference || link.Kind == Link::Scene) {
+        *_open.back() = NumberOf(object);
+        return;
+    }
     *_open.back() = WriteOwned(object, link.Type);
 }
 

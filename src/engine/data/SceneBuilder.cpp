@@ -45,7 +45,7 @@ Ref<SceneObject> SceneBuilder::Make(const TemplateNode& node, SceneObject* paren
     object->_layer = node.Layer;
     object->_copy = _copy;
     object->_node = _copy.Raw() ? &node : nullptr;
-    object->_isSaved = parent != nullptr;
+    object->_isSaved = node.Parent != nullptr;
     Note(object, object->Trans(), node.Transform);
     for (auto& part : node.Parts) {
         auto component = Cast<Component>(part.Class->Create());

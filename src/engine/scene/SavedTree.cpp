@@ -225,7 +225,7 @@ private:
         }
         auto element = Template::Load(path);
         if (!element) {
-            Log::Error("a save needs the template \"" + path + "\", which is gone");
+            _fields.Complain("there is no template \"" + path + "\" any more");
             return piece;
         }
         auto& places = _places[element.Raw()];
@@ -267,7 +267,7 @@ private:
         auto number = static_cast<size_t>(value["Piece"].AsInt(-1));
         int index = number < _pieces.size() ? IndexOf(_pieces[number], value["Place"].AsText()) : -1;
         if (index < 0 || (keep && _pieces[number].IsKept[index])) {
-            Log::Error("a save has no place for \"" + value["Place"].AsText() + "\" any more");
+            _fields.Complain("there is no place \"" + value["Place"].AsText() + "\" any more");
             return nullptr;
         }
         if (keep)
@@ -325,7 +325,7 @@ private:
         for (auto& part : parts) {
             auto* entry = Classes::Find(part["$type"].AsText());
             if (!entry || !entry->IsComponent) {
-                Log::Error("a save has an unknown component \"" + part["$type"].AsText() + "\"");
+                _fields.Complain("unknown component \"" + part["$type"].AsText() + "\"");
                 continue;
             }
             int ordinal = counts[entry]++;
