@@ -1,13 +1,17 @@
+#include "core/ConfigureFactory.h"
 #include "core/GameData.h"
 #include "core/ResManager.h"
 #include "core/SheetManager.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Sprite.h"
+#include "engine/files/Folders.h"
 #include "model/ItemData.h"
 #include "model/ItemResFactory.h"
 #include "model/RoleData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Game.h"
 
+#include <filesystem>
 #include <set>
 
 using sheets::Column;
@@ -110,6 +114,48 @@ TEST_F(TablesTest, SayTheSameInBothLanguages)
             EXPECT_EQ(row->Chinese.find(place) == std::string::npos, row->English.find(place) == std::string::npos)
                 << row->Key << " " << place;
     }
+}
+
+// Only names are compared: whoever draws badly sees it, whoever forgets to draw doesn't.
+TEST_F(TablesTest, NamePicturesAndTemplatesThatExist)
+{
+    const std::string icons = "UI/Textures/Icon/";
+    struct
+    {
+        const char *Sheet, *Column;
+        Cells Places; // in one of these
+        const char* Kind = ".png";
+    } files[] = {
+        {"ItemWeaponSheet", "Icon", {icons + "Item/"}},
+        {"VoroSttrSheet", "Icon", {icons + "Item/"}},
+        {"VoroSkillSheet", "Icon", {icons + "Skill/"}},
+        {"BattleCardSheet", "Icon", {icons + "Skill/", icons + "Card/"}},
+        {"BuffStateSheet", "BuffIcon", {icons + "Buff/"}},
+        {"RoleSetSheet", "Avatar", {icons + "HeadIcon/"}},
+        {"VoroCareerSheet", "HeadIcon", {icons + "HeadIcon/"}},
+        {"StoryModuleSheet", "BgSprite", {icons + "ModuleFrontBg/"}},
+        {"HelpSystemSheet", "SubCatalogueId", {icons + "HelpSystem/"}},
+        {"MissionSheet", "Res", {"Scene/BattleScene/Prefabs/"}, ".json"},
+        {"RoleSetSheet", "Model", {"Charator/Prefabs/"}, ".json"},
+        {"VoroCareerSheet", "Model", {"Charator/Prefabs/"}, ".json"},
+    };
+    for (const auto& [sheet, column, places, kind] : files)
+        Each(sheet, column, [&](const std::string& cell, const std::string& where) {
+            auto name = Split(cell, "|").front(); // a page of the help names its text after the picture
+            EXPECT_TRUE(std::any_of(places.begin(), places.end(), [&](const std::string& place) {
+                return std::filesystem::exists(Folders::Content(place + name + kind));
+            })) << where;
+        });
+
+    auto config = ConfigureFactory::Instance();
+    auto expectIcons = [](const auto& views) {
+        for (const auto& view : views)
+            EXPECT_TRUE(view.Icon) << view.Name;
+    };
+    expectIcons(config->SkillPlanViews);
+    expectIcons(config->SkillDefenseViews);
+    expectIcons(config->RoleAttrViews);
+    expectIcons(config->BodyDisableInfluences);
 }
 
 TEST_F(TablesTest, ReferToRowsThatExist)
