@@ -70,7 +70,6 @@ Task<> GameWorld::Build()
     if (!co_await IsBuilt(CreateCharacer()) || !co_await IsBuilt(EnterModule()))
         co_return;
     co_await Curtain::Close();
-    GameworldState = EGameworldState::None;
     if (UICharacterInfoPanel::HasInstance())
         UICharacterInfoPanel::Instance()->FreshData();
 }
@@ -192,6 +191,7 @@ void GameWorld::UnInstall()
     }
     WorldRecord = nullptr;
     PlotKeys.clear();
+    GameworldState = EGameworldState::None;
 }
 
 void GameWorld::Uninitialize() { UnInstall(); }
@@ -216,13 +216,19 @@ void GameWorld::RemoveRooms(const Ref<GameWorldRecord>& record)
     record->SetCurrentActiveRoom(nullptr);
 }
 
+// The story that stays if it can't be read is one that is lost.
+static Task<> LoadOrLeave(Ref<SaveData> save)
+{
+    if (!co_await SaveManager::Instance()->LoadData(save))
+        co_await Launcher::BackToTitle();
+}
+
 void GameWorld::ReStartGame()
 {
     auto role = HallWorld::Instance()->GetCurrentRole();
-    auto saves = SaveManager::Instance();
-    auto save = role ? saves->FindNearistSave(role->SaveKey) : nullptr;
+    auto save = role ? SaveManager::Instance()->FindNearistSave(role->SaveKey) : nullptr;
     if (save)
-        return Forget(saves->LoadData(save));
+        return Forget(LoadOrLeave(save));
     Log::Error(role ? "没有该角色存档!" : "角色信息为空");
     Forget(Launcher::BackToTitle());
 }

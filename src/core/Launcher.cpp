@@ -238,14 +238,6 @@ bool IsSaving()
     return saves->IsSave || saves->IsAutoSave;
 }
 
-void ClearPools()
-{
-    if (GamePoolManager::HasInstance())
-        GamePoolManager::Instance()->ClearPoolCache();
-    if (PoolResManager::HasInstance())
-        PoolResManager::Instance()->ClearPoolCache();
-}
-
 } // namespace
 
 Task<> Launcher::BackToTitle()

@@ -56,6 +56,7 @@ private:
     Task<> StartGame();
     Task<> Run(StartStep step);
     static Task<> Login();
+    static void ClearPools();
 
     uint32_t _failures = 0;
 };

@@ -147,6 +147,11 @@ void Launcher::ClearAllUI()
                UIMapShopPanel, UISavePanel, UICommonInfoPanel, UIModuleClearPanel, UISkillDetailsPanel,
                UICreateCharacterPanel, UINarratorPanel, UIStoryTimePanel, UIDevListPanel, UIModuleDetailsPanel,
                UIChooseModulePanel>();
+    ClearPools();
+}
+
+void Launcher::ClearPools()
+{
     if (GamePoolManager::HasInstance())
         GamePoolManager::Instance()->ClearPoolCache();
     if (PoolResManager::HasInstance())

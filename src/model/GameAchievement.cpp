@@ -158,6 +158,8 @@ std::vector<Ref<SkillDiceRecord>> GameAchievement::SiftSkillDiceRecords(int32_t 
     std::vector<Ref<SkillDiceRecord>> found;
     const auto records = Records()->SkillDiceRecords;
     for (auto start = records.begin(); start != records.end(); ++start) {
+        if ((*start)->TriggerId != roleId)
+            continue;
         int32_t count = 0;
         for (auto next = start; next != records.end(); ++next) {
             auto& record = *next;

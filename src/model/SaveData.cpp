@@ -63,7 +63,7 @@ Task<> SaveData::Load()
 {
     if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->IsNoAuto = false;
-    return SaveManager::Instance()->LoadData(Ref<SaveData>(this));
+    co_await SaveManager::Instance()->LoadData(Ref<SaveData>(this));
 }
 
 Picture SaveData::FreshData(const std::string& folderPath)

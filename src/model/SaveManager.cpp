@@ -1,5 +1,6 @@
 #include "model/SaveManager.h"
 
+#include "battle/BattleRole.h"
 #include "core/BattleHelper.h"
 #include "core/Curtain.h"
 #include "core/GameWorld.h"
@@ -10,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "model/GameHallData.h"
 #include "model/GameWorldRecord.h"
+#include "model/HeroRoleData.h"
 #include "model/RoleLibraryData.h"
 #include "ui/UIMsgHintPanel.h"
 #include "ui/UISavePanel.h"
@@ -52,14 +54,28 @@ Task<> Tell(std::string key)
         co_await hint->ShowPopup(std::move(key), false);
 }
 
+Task<> WriteHall(Ref<GameHallData> hall)
+{
+    if (!co_await SaveFiles::Save(HallFile, HallKey, std::move(hall)))
+        co_await Tell("common_save_fail");
+}
+
+// Whether a story can go on from there. It must be known before the running one is left.
+bool IsStory(const SavedTree& saved)
+{
+    auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
+    return record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData();
+}
+
 } // namespace
 
 // --- The hall ---
 
 void SaveManager::SaveHallWorld()
 {
+    Span::Scope outside(nullptr);
     if (auto hall = HallWorld::Instance()->HallData)
-        Forget(SaveFiles::Save(HallFile, HallKey, hall));
+        Forget(WriteHall(hall));
 }
 
 Ref<GameHallData> SaveManager::LoadHallWorld()
@@ -76,8 +92,8 @@ Ref<GameHallData> SaveManager::LoadHallWorld()
 
 void SaveManager::ResetHallData()
 {
-    SaveFiles::Delete("SaveData");
     SaveFiles::Delete(HallFile);
+    SaveFiles::Delete("SaveData");
     HallWorld::Instance()->Install();
     SaveHallWorld();
 }
@@ -99,7 +115,12 @@ Task<> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     {
         While saving(IsSave);
         co_await EndOfFrame();
-        const bool isDone = co_await Write(slot);
+        bool isDone = false;
+        try {
+            isDone = co_await Write(slot);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, "saving a story");
+        }
         if (!isDone)
             co_await Tell("common_save_fail");
         else if (isSaveUIEnter)
@@ -148,33 +169,35 @@ Task<> SaveManager::AutoSaveInTurn()
 
 // --- Reading ---
 
-Task<> SaveManager::LoadData(Ref<SaveData> slot)
+Task<bool> SaveManager::LoadData(Ref<SaveData> slot)
 {
-    if (_isLoading)
-        return {};
     Span::Scope outside(nullptr);
     return ReadInTurn(std::move(slot));
 }
 
-Task<> SaveManager::ReadInTurn(Ref<SaveData> slot)
+Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
 {
+    if (_isLoading)
+        co_return true; // whoever asked first gets his
     While loading(_isLoading);
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave && !self->IsAutoSave; });
     SavedTree saved(SaveFiles::Load(GetFilePath(slot->Key), WorldKey));
-    if (!saved || !saved.Root()->Get<GameWorldRecord>()) {
+    if (!IsStory(saved)) {
         Log::Error("存档无效:" + slot->FolderPath);
-        co_return;
+        co_await Tell("common_load_fail");
+        co_return false;
     }
     GameWorld::Instance()->UnInstall();
     co_await Scene::Load("Battle");
     co_await Curtain::Open();
     // The player may have gone back to the hall meanwhile.
     if (!GameWorld::HasInstance())
-        co_return;
+        co_return true;
     const bool isRunning = co_await GameWorld::Instance()->Restore(std::move(saved));
     co_await Curtain::Close();
     if (isRunning && UIMapPanel::HasInstance())
         UIMapPanel::Instance()->SetActive(true);
+    co_return true;
 }
 
 // --- What there is ---
@@ -225,8 +248,7 @@ bool SaveManager::CheackHaveMoudleSaveData(int32_t moduleId) const
 
 void SaveManager::DeleteData(const std::string& slotKey)
 {
-    SaveFiles::Delete(GetFilePath(slotKey));
-    SaveFiles::Delete(Root + FolderPath() + slotKey + "/screenshot.png");
+    const std::string world = GetFilePath(slotKey), screenshot = Root + FolderPath() + slotKey + "/screenshot.png";
     if (auto role = HallWorld::Instance()->GetCurrentRole()) {
         auto& saves = role->SaveRecord->Saves;
         if (slotKey == SaveData::AutoKey)
@@ -234,17 +256,20 @@ void SaveManager::DeleteData(const std::string& slotKey)
         else if (auto found = std::ranges::find(saves, slotKey, [](auto& save) { return save->Key; }); found != saves.end())
             saves.erase(found);
     }
+    // Never does the hall tell of a save that isn't there, wherever the game is cut off.
     SaveHallWorld();
+    SaveFiles::Delete(world);
+    SaveFiles::Delete(screenshot);
 }
 
 void SaveManager::DeleteRoleSaveData(const std::string& roleKey)
 {
     CheckRoleKey(roleKey);
-    SaveFiles::Delete(Root + roleKey);
     if (auto record = GetPlayerSaveInfo(roleKey)) {
         record->AutoSave->Clear();
         record->Saves.clear();
     }
     HallWorld::Instance()->ClearAchievementData(roleKey);
     SaveHallWorld();
+    SaveFiles::Delete(Root + roleKey);
 }

@@ -32,8 +32,8 @@ public:
     // In their turn: whoever asks while another one is written waits for it. With isSaveUIEnter the player is told.
     Task<> Save(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<> AutoSave();
-    // Leaves the running story, if there is one.
-    Task<> LoadData(Ref<SaveData> slot);
+    // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
+    Task<bool> LoadData(Ref<SaveData> slot);
     // Of the current investigator.
     void DeleteData(const std::string& slotKey);
     void DeleteRoleSaveData(const std::string& roleKey);
@@ -53,7 +53,7 @@ private:
     Task<> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<bool> Write(Ref<SaveData> slot);
     Task<> AutoSaveInTurn();
-    Task<> ReadInTurn(Ref<SaveData> slot);
+    Task<bool> ReadInTurn(Ref<SaveData> slot);
 
     bool _isLoading = false;
 };

@@ -1,24 +1,79 @@
+#include "battle/UIDicePanel.h"
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "model/ItemData.h"
 #include "model/UnitRecordData.h"
 #include "skills/SpecialityData.h"
+#include "tests/Panels.h"
 #include "tests/core/Story.h"
+#include "ui/UIMsgHintPanel.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 
+#include <sanitizer/allocator_interface.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 using testing::Contains;
-using testing::HasSubstr;
+using testing::ElementsAre;
 
 namespace {
+
+// What the player was told.
+class Hints final : public UIMsgHintPanel
+{
+public:
+    Task<> ShowPopup(std::string contentKey, bool) override
+    {
+        Shown.push_back(contentKey);
+        return {};
+    }
+    std::vector<std::string> Shown;
+};
+
+// Dice that roll for ever.
+class RollingDice final : public UIDicePanel
+{
+public:
+    Task<> Roll(EDiceShowType, CheckDiceData, bool, EDiceResult, int) override
+    {
+        co_await ::Until([] { return HasStopped; });
+        CurrentResult = EDiceResult::GreatFail;
+    }
+    inline static bool HasStopped = false;
+};
+
+// The device takes no file that is larger than this.
+class FullDisk
+{
+public:
+    explicit FullDisk(rlim_t left)
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &_before);
+        rlimit full{left, _before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &_before); }
+
+private:
+    rlimit _before{};
+};
 
 class SaveManagerTest : public Story
 {
 protected:
     // Everything that there is, with who refers to whom.
     static std::string Everything() { return SavedTree::Write(BattleHelper::Record()->Owner()).Print(true); }
+
+    static std::string WorldFile(const std::string& slot)
+    {
+        return SaveFiles::Flush(), std::getenv("HOLLOWMERE_HOME") + ("/" + SaveManager::Instance()->GetFilePath(slot));
+    }
 
     void Play()
     {
@@ -124,6 +179,183 @@ TEST_F(SaveManagerTest, AFailureCostsNothing)
     Finish(save->Load());
     EXPECT_EQ(BattleHelper::Record(), record) << "the running story stays";
     EXPECT_THAT(Errors(), Contains("存档无效:" + save->FolderPath));
+}
+
+TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave)
+{
+    Begin();
+    auto hints = StandIn<Hints>();
+    auto record = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
+    Finish(record->AddSave());
+    BattleHelper::Record()->GameTime = 5;
+    {
+        FullDisk disk(500);
+        Finish(record->Saves[0]->Save());
+        Finish(record->AddSave());
+        SaveManager::Instance()->SaveHallWorld();
+        Frames(2);
+    }
+    EXPECT_THAT(hints->Shown,
+                ElementsAre("common_save_success", "common_save_fail", "common_save_fail", "common_save_fail"));
+    EXPECT_EQ(record->Saves.size(), 1u);
+    Finish(record->Saves[0]->Load());
+    EXPECT_EQ(BattleHelper::Record()->GameTime, 0);
+    Errors();
+}
+
+TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
+{
+    Begin();
+    auto hints = StandIn<Hints>();
+    auto save = HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave;
+    Finish(SaveManager::Instance()->AutoSave());
+    const auto file = WorldFile("Auto"), whole = Files::Read(file).value();
+    auto running = BattleHelper::Record();
+    const std::vector<std::string> damaged = {
+        "", "{}", whole.substr(0, whole.size() / 2), ReplaceAll(whole, "\"HeroRole\"", "\"Nobody\""),
+        ReplaceAll(whole, "\"GameWorldRecord\"", "\"GameAchievement\""), ReplaceAll(whole, "\"$n\":", "\"$n\":7"),
+        ReplaceAll(whole, "HeroRoleData", "NpcRoleData")};
+    for (auto& text : damaged) {
+        SCOPED_TRACE(text.substr(0, 100));
+        Files::Write(file, text);
+        hints->Shown.clear();
+        Finish(save->Load());
+        EXPECT_TRUE(running);
+        EXPECT_THAT(hints->Shown, ElementsAre("common_load_fail"));
+    }
+    // Whoever has lost would be locked in.
+    GameWorld::Instance()->ReStartGame();
+    Until([] { return !GameWorld::HasInstance(); });
+    Files::Write(file, whole);
+    Finish(save->Load());
+    EXPECT_TRUE(BattleHelper::HeroData());
+    Errors();
+}
+
+TEST_F(SaveManagerTest, WhatIsWornCanStillComeOff)
+{
+    Begin();
+    auto saves = SaveManager::Instance();
+    auto skill = [] { return BattleHelper::HeroData()->GetSkillValue(static_cast<EExploreSkill>(201)); };
+    const int32_t bare = skill();
+    Finish(BattleHelper::HeroData()->AddItem(3004, ""));
+    for (int i = 0; i < 3; ++i) {
+        auto boots = BattleHelper::HeroData()->BagItems.back();
+        Finish(boots->EquipItem(BattleHelper::HeroInfo()));
+        EXPECT_EQ(skill(), bare + 5);
+        Finish(saves->AutoSave());
+        Finish(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave->Load());
+        EXPECT_EQ(skill(), bare + 5);
+        Finish(BattleHelper::HeroData()->Equips.back()->UnEquipItem(BattleHelper::HeroInfo()));
+        EXPECT_EQ(skill(), bare);
+    }
+}
+
+// In the middle of a repair, and of a scene.
+TEST_F(SaveManagerTest, NothingThatWaitsGoesOnInTheLoadedStory)
+{
+    Begin();
+    StandIn<RollingDice>();
+    auto hero = BattleHelper::HeroData();
+    Finish(hero->AddItem(3004, ""));
+    auto boots = hero->BagItems.back();
+    boots->Break();
+    Forget(boots->RepairItem(BattleHelper::HeroInfo()));
+    GameWorld::Instance()->PlotKeys = {"arrival"};
+    Finish(SaveManager::Instance()->AutoSave());
+    Finish(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave->Load());
+
+    RollingDice::HasStopped = true;
+    Frames(5);
+    ASSERT_NE(BattleHelper::HeroData(), hero);
+    boots = BattleHelper::HeroData()->BagItems.back();
+    EXPECT_EQ(boots->Id, 3004);
+    EXPECT_TRUE(boots->IsBroken());
+    EXPECT_FALSE(GameWorld::Instance()->PlotState());
+    EXPECT_TRUE(BattleHelper::MapHero()->IsEnableControl());
+    Finish(boots->RepairItem(BattleHelper::HeroInfo()));
+    EXPECT_EQ(BattleHelper::HeroData()->BagItems.size() + 1, hero->BagItems.size()) << "a bad repair destroys it";
+}
+
+TEST_F(SaveManagerTest, StoriesLeaveNothingBehind)
+{
+    Begin();
+    Finish(SaveManager::Instance()->AutoSave());
+    auto save = HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave;
+    auto play = [&] {
+        Begin();
+        AddRoom("kitchen");
+        Forget([]() -> Task<> { co_await ::Seconds(1000); }());
+        Finish(save->Load());
+        GameWorld::DestroyInstance();
+        Frames(2);
+        Lines();
+    };
+    auto count = [] { return std::pair(Tasks::CountLiving(), Scene::Roots().size()); };
+    for (int i = 0; i < 5; ++i)
+        play();
+    const auto before = count();
+    const auto bytes = __sanitizer_get_current_allocated_bytes();
+    for (int i = 0; i < 50; ++i)
+        play();
+    EXPECT_EQ(count(), before);
+    // Lists that kept a word of each story would have grown by more.
+    EXPECT_LT(__sanitizer_get_current_allocated_bytes(), bytes + 50 * 8);
+}
+
+// A child plays and saves, and is killed in the end. Before that it is stopped many times over: what the disk holds then
+// is what a kill at that moment would leave.
+TEST_F(SaveManagerTest, AnEndAtAnyMomentLosesNoSave)
+{
+    constexpr int kills = 3, stops = 15;
+    Begin();
+    StandIn<Hints>();
+    auto saves = SaveManager::Instance();
+    auto record = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
+    auto save = [&](int32_t day) {
+        BattleHelper::Record()->GameTime = static_cast<float>(day);
+        BattleHelper::Record()->LookTimelineRecords = {ToText(day)};
+        Clock::Advance(1);
+        Finish(record->Saves[0]->Save());
+        Finish(record->AddSave());
+        saves->DeleteData(record->Saves[1]->Key);
+    };
+    Finish(record->AddSave());
+    Finish(record->AddSave());
+    save(1);
+    const std::string hall = Folder() + "/GameHallData", root = Folder() + "/";
+    float newest = 1;
+    for (int round = 0; round < kills; ++round) {
+        SaveFiles::Flush();
+        SaveFiles::Close(); // threads don't come along
+        auto child = fork();
+        if (child == 0)
+            for (auto day = static_cast<int32_t>(newest) + 1;; ++day)
+                save(day);
+        ASSERT_GT(child, 0);
+        for (int stop = 0; stop <= stops; ++stop) {
+            usleep(Random::General().Range(0, 20'000));
+            kill(child, stop < stops ? SIGSTOP : SIGKILL);
+            waitpid(child, nullptr, WUNTRACED);
+            // As they are, without what would stand in for a damaged file.
+            auto value = Value::Parse(Files::Read(hall).value())["HallData"];
+            for (auto& slot : value["LibraryRoles"][0]["SaveRecord"]["Saves"].AsList()) {
+                auto world = Files::Read(root + slot["FolderPath"].AsText() + "/WorldFile");
+                ASSERT_TRUE(world) << slot["Key"].AsText();
+                ASSERT_FALSE(Value::Parse(*world)["WorldRecord"]["Root"].IsNone());
+            }
+            if (stop < stops)
+                kill(child, SIGCONT);
+        }
+        Finish(record->Saves[0]->Load());
+        auto found = BattleHelper::Record();
+        ASSERT_GE(found->GameTime, newest);
+        ASSERT_THAT(found->LookTimelineRecords, ElementsAre(ToText(found->GameTime)));
+        newest = found->GameTime;
+        HallWorld::Instance()->Install();
+        record = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
+    }
+    EXPECT_GT(newest, 1);
 }
 
 } // namespace

@@ -391,8 +391,8 @@ SavedTree::SavedTree(const Value& value)
         return;
     try {
         _root = Reader().Read(value);
-    } catch (const Value::Broken& broken) {
-        Log::Exception(broken, "a saved tree");
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "a saved tree");
     }
 }
 
