@@ -38,4 +38,8 @@ void HeroRoleModel::Reload()
     Bind(Model.Lock(), role);
     role->Reload();
     BaseRoleModel::Reload();
+    // Whoever led him when the story was saved is gone, and would never have let him go.
+    TriggerAuthority = ETriggerAuthority::MoveTrigger;
+    if (State == EMapRoleState::Move)
+        EnterState(EMapRoleState::Idle, true);
 }

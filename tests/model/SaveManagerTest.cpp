@@ -14,6 +14,7 @@
 #include <filesystem>
 
 #include <sanitizer/allocator_interface.h>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -262,6 +263,7 @@ TEST_F(SaveManagerTest, NothingThatWaitsGoesOnInTheLoadedStory)
     boots->Break();
     Forget(boots->RepairItem(BattleHelper::HeroInfo()));
     GameWorld::Instance()->PlotKeys = {"arrival"};
+    BattleHelper::MapHero()->TriggerAuthority = ETriggerAuthority::OnlyMove;
     Finish(SaveManager::Instance()->AutoSave());
     Finish(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave->Load());
 
@@ -273,6 +275,7 @@ TEST_F(SaveManagerTest, NothingThatWaitsGoesOnInTheLoadedStory)
     EXPECT_TRUE(boots->IsBroken());
     EXPECT_FALSE(GameWorld::Instance()->PlotState());
     EXPECT_TRUE(BattleHelper::MapHero()->IsEnableControl());
+    EXPECT_EQ(BattleHelper::MapHero()->TriggerAuthority, ETriggerAuthority::MoveTrigger);
     Finish(boots->RepairItem(BattleHelper::HeroInfo()));
     EXPECT_EQ(BattleHelper::HeroData()->BagItems.size() + 1, hero->BagItems.size()) << "a bad repair destroys it";
 }
@@ -329,33 +332,39 @@ TEST_F(SaveManagerTest, AnEndAtAnyMomentLosesNoSave)
         SaveFiles::Flush();
         SaveFiles::Close(); // threads don't come along
         auto child = fork();
-        if (child == 0)
+        if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL); // also if this test fails
             for (auto day = static_cast<int32_t>(newest) + 1;; ++day)
                 save(day);
+        }
         ASSERT_GT(child, 0);
-        for (int stop = 0; stop <= stops; ++stop) {
+        const int64_t time = record->Saves[0]->SaveTime;
+        int64_t saved = time;
+        for (int stop = 0, isLast = false; !isLast; ++stop) {
             usleep(Random::General().Range(0, 20'000));
-            kill(child, stop < stops ? SIGSTOP : SIGKILL);
+            isLast = stop >= stops && saved > time; // however slow the machine is
+            kill(child, isLast ? SIGKILL : SIGSTOP);
             waitpid(child, nullptr, WUNTRACED);
             // As they are, without what would stand in for a damaged file.
             auto value = Value::Parse(Files::Read(hall).value())["HallData"];
-            for (auto& slot : value["LibraryRoles"][0]["SaveRecord"]["Saves"].AsList()) {
+            auto& slots = value["LibraryRoles"][0]["SaveRecord"]["Saves"];
+            saved = slots[0]["SaveTime"].AsInt();
+            for (auto& slot : slots.AsList()) {
                 auto world = Files::Read(root + slot["FolderPath"].AsText() + "/WorldFile");
                 ASSERT_TRUE(world) << slot["Key"].AsText();
                 ASSERT_FALSE(Value::Parse(*world)["WorldRecord"]["Root"].IsNone());
             }
-            if (stop < stops)
+            if (!isLast)
                 kill(child, SIGCONT);
         }
         Finish(record->Saves[0]->Load());
         auto found = BattleHelper::Record();
-        ASSERT_GE(found->GameTime, newest);
+        ASSERT_GT(found->GameTime, newest);
         ASSERT_THAT(found->LookTimelineRecords, ElementsAre(ToText(found->GameTime)));
         newest = found->GameTime;
         HallWorld::Instance()->Install();
         record = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
     }
-    EXPECT_GT(newest, 1);
 }
 
 } // namespace
