@@ -31,9 +31,9 @@ std::string RoomText()
 
 Ref<SceneObject> MakeWorld()
 {
-    Resources::Give("World.json", R"({"Name": "World", "GameWorldRecord": {}, "Children": [{"Name": "MapRoot"}]})");
+    Resources::Give("Story.json", R"({"Name": "World", "GameWorldRecord": {}, "Children": [{"Name": "MapRoot"}]})");
     Resources::Give("Room.json", RoomText());
-    auto world = Template::Load("World")->Create();
+    auto world = Template::Load("Story")->Create();
     auto record = world->Get<GameWorldRecord>();
     int units = 0, things = 0;
     for (int i = 0; i < Rooms; ++i) {

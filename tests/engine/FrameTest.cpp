@@ -47,4 +47,6 @@ TEST_F(FrameTest, TakesNoMemoryWhileNothingChanges)
     for (int i = 0; i < 10; ++i)
         Frame::Step(0.02f);
     EXPECT_EQ(std::exchange(allocations, 0), 0);
+    SceneObject::Create("Bird");
+    EXPECT_GT(allocations, 0) << "nobody counts";
 }
