@@ -7,6 +7,18 @@
 
 REGISTER_CLASS(RoleModel);
 
+void HangingPointData::Describe(Fields& f)
+{
+    f("AnimKeys", AnimKeys);
+    f("HeadPos", HeadPos);
+    f("CenterPos", CenterPos);
+    f("BasePos", BasePos);
+    f("Col_Center", Col_Center);
+    f("Col_Size", Col_Size);
+    f("Shadow_Pos", Shadow_Pos);
+    f("Shadow_Size", Shadow_Size);
+}
+
 void RoleModel::Install(const Ref<BattleRole>& role, bool)
 {
     Role = role;
@@ -20,6 +32,8 @@ void RoleModel::UnInstall()
 void RoleModel::Describe(Fields& f)
 {
     Component::Describe(f);
+    f("PointPosDatas", PointPosDatas, Authored | Copied);
+    f("HeadIcons", HeadIcons, Authored | Copied);
     f.Bind("Scale/Trans_Head", Trans_Head);
     f.Bind("Scale/Trans_Center", Trans_Center);
     f.Bind("Scale/Trans_Base", Trans_Base);
