@@ -13,9 +13,14 @@
 
 #include <memory>
 
+#include <malloc.h>
+
 // What the whole game stands on, each against the plainest thing that could do the same.
 
 namespace {
+
+// Freed memory stays with the program: else each round pays the system for getting it anew, and little else is measured.
+[[maybe_unused]] const int kept = mallopt(M_TRIM_THRESHOLD, 1 << 30) & mallopt(M_MMAP_THRESHOLD, 1 << 30);
 
 // ---- Tasks
 

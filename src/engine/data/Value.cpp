@@ -87,11 +87,22 @@ private:
     size_t _count = 0;
 };
 
+bool IsPlain(unsigned char c)
+{
+    return c >= 0x20 && c < 0x80 && c != '"' && c != '\\';
+}
+
 // Whatever the game holds, what is written can be read again: so broken bytes and endless numbers are mended here.
 void PrintText(const std::string& text, std::string& out)
 {
     out += '"';
     for (size_t i = 0; i < text.size(); ++i) {
+        const size_t plain = i;
+        while (i < text.size() && IsPlain(text[i]))
+            ++i;
+        out.append(text, plain, i - plain);
+        if (i == text.size())
+            break;
         const unsigned char c = text[i];
         if (c >= 0x80) {
             auto rest = std::string_view(text).substr(i);
@@ -108,13 +119,10 @@ void PrintText(const std::string& text, std::string& out)
         case '\t': out += "\\t"; break;
         case '\r': out += "\\r"; break;
         default:
-            if (c < 0x20) {
-                constexpr char digits[] = "0123456789abcdef";
-                out += "\\u00";
-                out += digits[c >> 4];
-                out += digits[c & 15];
-            } else
-                out += static_cast<char>(c);
+            constexpr char digits[] = "0123456789abcdef";
+            out += "\\u00";
+            out += digits[c >> 4];
+            out += digits[c & 15];
         }
     }
     out += '"';
