@@ -28,7 +28,8 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
     std::filesystem::remove_all(_folder);
     std::filesystem::create_directories(_folder);
     setenv("HOLLOWMERE_HOME", _folder.c_str(), true);
-    Window::Resize(1280, 720); // whatever the test before made of it
+    Window::SetFullScreen(false); // whatever the test before made of it
+    Window::Resize(1280, 720);
     _listener = Log::Lines().Add([this](const LogLine& line) { _log.push_back(line); });
     _unobserved = Tasks::Unobserved().Add([](std::exception_ptr failure) {
         try {
