@@ -51,6 +51,17 @@ TEST_F(AnimatorTest, PlaysItsFirstStateAndGoesOn)
     EXPECT_EQ(Lid(), 0);
 }
 
+TEST_F(AnimatorTest, EveryTurnOfALoopHasItsEvents)
+{
+    AnimatorState walk{.Name = "Walk", .Length = 0.1f, .IsLoop = true};
+    walk.Events = {{0, "left"}, {0.005f, "right"}};
+    _animator->Controller->States.push_back(walk);
+    _animator->Play("Walk");
+    for (int i = 0; i < 12; ++i)
+        Frame::Step(0.03f); // 0.36 seconds are three turns and a half
+    EXPECT_THAT(_events, ElementsAre("left", "right", "left", "right", "left", "right", "left", "right"));
+}
+
 TEST_F(AnimatorTest, FollowsTriggersAndParameters)
 {
     _animator->SetTrigger("Hide");

@@ -86,4 +86,46 @@ TEST_F(TweenTest, ASequenceRunsItsPartsInTheirPlaces)
     EXPECT_TRUE(done);
 }
 
+TEST_F(TweenTest, ASequenceRepeatsAllThatItDoes)
+{
+    // Made beforehand, the second doesn't take the place of the first.
+    auto there = MoveTo(10, 0.1f), back = MoveTo(0, 0.1f);
+    int calls = 0;
+    Sequence::Create()->Append(there)->Append(back)->Call([&] { ++calls; })->Repeat(3);
+    Frames(5);
+    EXPECT_NEAR(X(), 10, 0.01f);
+    Frames(11);
+    EXPECT_EQ(calls, 1);
+    EXPECT_GT(X(), 5);
+    Frames(20);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(_ended, 6);
+    EXPECT_EQ(X(), 0);
+}
+
+TEST_F(TweenTest, ASequenceGivesWayAndEndsWithItsTargets)
+{
+    bool done = false;
+    Sequence::Create()->Append(MoveTo(10, 1))->Then([&] { done = true; });
+    Frames(5);
+    MoveTo(-5, 0.1f);
+    Frames(10);
+    EXPECT_EQ(X(), -5);
+    _object->Destroy();
+    Frames(60);
+    EXPECT_FALSE(done);
+    EXPECT_EQ(Tweens::Count(), 0);
+}
+
+TEST_F(TweenTest, WhatShakesComesBackToItsPlace)
+{
+    _place->SetLocalPosition({3, 4});
+    Tweens::Shake(_place, 0.5f, {9, 9, 0});
+    Frames(6);
+    EXPECT_NE(_place->LocalPosition(), Vec3(3, 4));
+    Tweens::Shake(_place, 0.5f, {9, 9, 0});
+    Frames(30);
+    EXPECT_EQ(_place->LocalPosition(), Vec3(3, 4));
+}
+
 } // namespace

@@ -1,10 +1,9 @@
-#include "engine/base/Text.h"
-#include "engine/data/Classes.h"
+#include "core/SheetManager.h"
 #include "engine/data/Template.h"
+#include "engine/draw/Light2D.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
-#include "engine/motion/Tween.h"
-#include "engine/text/Markup.h"
+#include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -16,97 +15,105 @@
 #include "tests/engine/draw/Pictures.h"
 
 #include <fstream>
-#include <sstream>
 
-namespace {
-
-constexpr const char* Pages[] = {
-    "第<color=#A8322A>三</color>夜，雾又漫过了堤岸。守灯人说他什么也没听见，可他的<b>靴子</b>是湿的。\n\n"
-    "<size=15>你可以</size>\n<a href=lamp>[举起提灯]</a>\n<a href=listen>[侧耳倾听，直到水声停下来为止]</a>",
-    "On the <color=#A8322A>third</color> night the fog came over the dyke again. The keeper says that he heard nothing, "
-    "but his <b>boots</b> are wet.\n\n<size=15>You may</size>\n<a href=lamp>[raise the lamp]</a>\n"
-    "<a href=listen>[listen until the water falls silent]</a>"};
-
-// A page that is typed, and turned by a button.
-class GalleryPaper : public Component
-{
-public:
-    std::string Chosen;
-
-    void Switch()
-    {
-        _page = 1 - _page;
-        Type();
-    }
-    void OnStarted() override
-    {
-        Words()->OnLink.Add([this](auto& target) { Chosen = target; });
-        Type();
-    }
-
-private:
-    Ref<Text> Words() const { return Owner()->GetInChildren<Text>(); }
-    void Type()
-    {
-        auto words = Words();
-        words->SetContent(Pages[_page]);
-        size_t count = CountVisible(Pages[_page]);
-        Tweens::Run(words, 0.5f, [words = words.Raw(), count](float progress) {
-            words->VisibleCharacters = static_cast<size_t>(progress * static_cast<float>(count));
-        });
-    }
-    int _page = 0;
-};
-REGISTER_CLASS(GalleryPaper);
-REGISTER_OPERATION(GalleryPaper, Switch);
-
-} // namespace
-
-// Shows what the layer under the game can do, and taps through it.
+// Shows what the layer under the game can do, and taps through it. Whoever wants to know how something is written finds
+// it in the files beside this one; what it looks like is in tests/pictures/gallery-*.png.
 class Gallery : public Game
 {
 protected:
-    Gallery()
+    void Open()
     {
-        std::stringstream text;
-        text << std::ifstream(SourceFolder() + "/tests/gallery/Gallery.json").rdbuf();
-        Resources::Give("Scenes/Gallery.json", text.str());
-        CanDraw();
+        auto read = [](const std::string& name) {
+            std::ifstream file(SourceFolder() + "/tests/gallery/" + name + ".json");
+            return std::string(std::istreambuf_iterator<char>(file), {});
+        };
+        Resources::Give("Scenes/Gallery.json", read("Gallery"));
+        for (std::string page : {"Widgets", "Words", "Pictures", "Motion", "Light"})
+            Resources::Give("Gallery/" + page + ".json", read(page));
+        SheetManager::Instance()->Load();
         Forget(Scene::Load("Gallery"));
         Frames(2);
-        auto row = Resources::Load<Template>("UI/Shared/Button");
-        for (int i = 1; i <= 12; ++i)
-            row->Create(Find("Rows/Viewport/Content"))->GetInChildren<Text>()->SetContent("线索 Clue " + ToText(i));
-        Seconds(1);
+        Fill("Rows/List/Viewport/Content", "UI/Shared/Button", 12, {160, 32});
+        Fill("Cards/Viewport/Content", "UI/Shared/Tooltip", 6, {64, 56});
+        Fill("Grid", "UI/Shared/Close", 7, {});
+        Find("提灯 Lamp")->Get<Light2D>()->Flicker = 0; // it holds still for its picture
+    }
+    void Fill(const std::string& list, const char* with, int count, Vec2 size)
+    {
+        auto row = Resources::Load<Template>(with);
+        for (int i = 1; i <= count; ++i) {
+            auto made = row->Create(Find(list));
+            made->Rect()->SetSizeDelta(size);
+            if (auto text = made->GetInChildren<Text>())
+                text->SetContent("线索 Clue " + std::to_string(i));
+        }
+    }
+    // In a few large steps, for every picture takes its time.
+    void Wait()
+    {
+        for (int i = 0; i < 20; ++i)
+            Frame::Step(0.2f);
     }
 };
 
 TEST_F(Gallery, CanBeUsed)
 {
-    EXPECT_THAT(ReadText("Words"), testing::HasSubstr("守灯人"));
-    Tap("Button_Start");
-    Seconds(1);
-    EXPECT_THAT(ReadText("Words"), testing::HasSubstr("The keeper"));
+    Window::Close();
+    Open();
+    Tap("Button_Open");
+    Seconds(0.5f);
+    EXPECT_EQ(ReadText("Note"), "");
     Tap("Afraid");
     EXPECT_FALSE(Get<Toggle>("Calm")->IsOn());
     Drag("Volume/Area/Handle", {30, 0});
     EXPECT_GT(Get<Slider>("Volume")->Value(), 0.7);
+    Tap("Controls/Name");
+    Type("阿雾");
+    EXPECT_EQ(Get<InputField>("Controls/Name")->Content(), "阿雾");
+    auto before = ReadText("Localized");
     Tap("Language");
     Find("Dropdown List")->AllInChildren<Toggle>()[1]->Owner()->SetName("Second");
     Tap("Second");
     EXPECT_EQ(ReadText("Language"), "English");
-    Tap("Controls/Name");
-    Type("阿雾");
-    EXPECT_EQ(Get<InputField>("Controls/Name")->Content(), "阿雾");
-    Drag("Rows", {0, 100});
-    EXPECT_LT(Get<ScrollView>("Rows")->NormalizedPosition().Y, 0.9);
+    EXPECT_NE(ReadText("Localized"), before);
+    Drag("Rows/List", {0, 100});
+    EXPECT_LT(Get<ScrollView>("Rows/List")->NormalizedPosition().Y, 0.9);
+    Drag("Cards", {-60, 0});
+    EXPECT_GT(Get<ScrollView>("Cards")->NormalizedPosition().X, 0.1);
+
+    Tap("Tab_Words");
+    EXPECT_THAT(ReadText("Chinese/Words"), Not(testing::HasSubstr("侧耳倾听")));
+    Wait();
+    EXPECT_THAT(ReadText("Chinese/Words"), testing::HasSubstr("侧耳倾听"));
+    EXPECT_THAT(ReadText("English/Words"), testing::HasSubstr("Raise the lamp"));
+
+    Tap("Tab_Motion");
+    Tap("Button_Push");
+    Seconds(0.5f);
+    EXPECT_EQ(Get<Animator>("Door")->State(), "Open");
+    EXPECT_THAT(ReadText("Names"), testing::HasSubstr("creak"));
+    Tap("Button_Sequence");
+    Tap("Button_Shake");
+    Tap("Button_End");
+    EXPECT_THAT(ReadText("Names"), testing::HasSubstr("All done"));
+    EXPECT_EQ(Get<CanvasGroup>("Card")->Alpha, 1);
+
+    Tap("Tab_Light");
+    for (auto& pass : Find("Ground/Passes")->Children()) {
+        Tap("Choices/" + pass->Name());
+        EXPECT_TRUE(pass->IsActive()) << pass->Name();
+        Frames(2);
+        Tap("Choices/" + pass->Name());
+        EXPECT_FALSE(pass->IsActive());
+    }
 }
 
 TEST_F(Gallery, CostsNoMemoryWhileNothingHappens)
 {
     Window::Close();
+    Open();
     Input::PutMouse({300, 300}); // it lies there, too
-    Frames(3);
+    Seconds(1);
     EXPECT_EQ(CountAllocations([&] { Frames(3); }), 0);
 }
 
@@ -114,7 +121,24 @@ TEST_F(Gallery, LooksRightOnEveryScreen)
 {
     if (!CanDraw())
         GTEST_SKIP() << "no picture to be had";
-    EXPECT_TRUE(LooksLike(TakePicture(1280, 720), "gallery"));
-    EXPECT_TRUE(LooksLike(TakePicture(800, 360), "gallery-phone"));
-    EXPECT_TRUE(LooksLike(TakePicture(640, 480), "gallery-tablet"));
+    Open();
+    for (std::string page : {"Widgets", "Words", "Pictures", "Motion", "Light"}) {
+        Tap("Tab_" + page);
+        Wait();
+        if (page == "Widgets") { // while somebody writes and chooses
+            Tap("Controls/Name");
+            Type("阿");
+            Input::PutComposition("wu");
+            Frames();
+            Get<Dropdown>("Language")->Open();
+        }
+        if (page == "Motion")
+            for (auto [width, height, screen] : {std::tuple{800, 360, "phone"}, {640, 480, "tablet"}})
+                EXPECT_TRUE(LooksLike(TakePicture(width, height), std::string("gallery-") + screen));
+        if (page == "Light")
+            for (auto* pass : {"晕影 Vignette", "水波 Wave"})
+                Tap(std::string("Choices/") + pass);
+        EXPECT_TRUE(LooksLike(TakePicture(1280, 720), "gallery-" + page));
+        Get<Dropdown>("Language")->Close();
+    }
 }

@@ -88,11 +88,13 @@ void Meshes::AddSliced(Mesh& mesh, const Sprite& sprite, Rect place, Color color
         }
 }
 
-void Meshes::AddTiled(Mesh& mesh, const Sprite& sprite, Rect place, Color color, Vec2 offset)
+void Meshes::AddTiled(Mesh& mesh, const Sprite& sprite, Rect place, Color color, Vec2 offset, Vec2 tile)
 {
     // A tiny picture over a large place would be a flood of quads; nobody sees tiles that small.
     constexpr float MostTiles = 64;
-    Vec2 size{std::max(sprite.Size.X, place.Width / MostTiles), std::max(sprite.Size.Y, place.Height / MostTiles)};
+    if (tile == Vec2{})
+        tile = sprite.Size;
+    Vec2 size{std::max(tile.X, place.Width / MostTiles), std::max(tile.Y, place.Height / MostTiles)};
     if (size.X <= 0 || size.Y <= 0)
         return;
     Vec2 start{(offset.X - std::floor(offset.X)) * size.X, (offset.Y - std::floor(offset.Y)) * size.Y};

@@ -35,8 +35,8 @@ void AddQuad(Mesh& mesh, Rect place, Rect uv, Color color = {});
 void AddSprite(Mesh& mesh, const Sprite& sprite, Rect place, Color color = {});
 // Corners keep their size, edges and middle stretch.
 void AddSliced(Mesh& mesh, const Sprite& sprite, Rect place, Color color = {});
-// Repeated at its own size from the lower left corner on, scrolled by so many pictures.
-void AddTiled(Mesh& mesh, const Sprite& sprite, Rect place, Color color = {}, Vec2 offset = {});
+// Repeated from the lower left corner on, at its own size or that of a tile, scrolled by so many pictures.
+void AddTiled(Mesh& mesh, const Sprite& sprite, Rect place, Color color = {}, Vec2 offset = {}, Vec2 tile = {});
 // The part from 0 to 1 of a bar or a dial: from the left, from the bottom, or clockwise from the top.
 void AddFilled(Mesh& mesh, const Sprite& sprite, Rect place, EFill fill, float amount, Color color = {});
 // Joined at the corners; the width goes evenly from the start's to the end's.

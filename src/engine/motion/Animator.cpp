@@ -120,6 +120,7 @@ void Animator::Play(const std::string& name, float from)
 
 void Animator::Enter(const AnimatorState& state, float time)
 {
+    _playing = Controller;
     _state = &state;
     _name = state.Name;
     _time = time;
@@ -219,7 +220,9 @@ void Animator::OnMotion()
         return Show();
     if (_state->IsLoop && length > 0) {
         _time = std::fmod(_time, length);
-        return Show();
+        if (_time > 0)
+            RaiseEvents(-1, _time);
+        return _state == state ? Show() : void();
     }
     _time = length;
     Show();

@@ -99,7 +99,8 @@ private:
     void RaiseEvents(float from, float to);
     void FollowTransitions();
 
-    const AnimatorState* _state = nullptr; // the controller holds it
+    Ref<AnimatorController> _playing; // holds the state, also when somebody sets another controller
+    const AnimatorState* _state = nullptr;
     std::string _name;
     float _time = 0;
     std::vector<Bound> _bound;

@@ -28,6 +28,39 @@ private:
     std::function<void(float)> _apply;
 };
 
+// Two waves that never meet in the same way look like chance, and come out alike everywhere.
+class ShakeTween final : public Tween
+{
+public:
+    ShakeTween(const Ref<Transform>& target, float seconds, Vec3 strength, int shakesPerSecond)
+        : Tween(seconds), Home(target->LocalPosition()), _target(target), _life(target->Life()), _strength(strength),
+          _shakes(seconds * static_cast<float>(shakesPerSecond))
+    {
+    }
+    Vec3 Home;
+
+    bool ChangesSameAs(const Tween& other) const override
+    {
+        auto* same = dynamic_cast<const ShakeTween*>(&other);
+        return same && same->_target == _target;
+    }
+
+protected:
+    void Apply(float progress) override
+    {
+        float turn = progress * _shakes * Pi;
+        _target->SetLocalPosition(
+            Home + _strength * Vec3(std::sin(turn * 1.13f), std::sin(turn), std::sin(turn * 0.71f)) * (1 - progress));
+    }
+    bool IsOrphaned() const override { return !_target || _target->Life() != _life; }
+
+private:
+    Weak<Transform> _target;
+    uint32_t _life;
+    Vec3 _strength;
+    float _shakes;
+};
+
 } // namespace
 
 float Eased(EEase ease, float t)
@@ -90,7 +123,8 @@ void Tween::Complete()
 void Tween::Finish()
 {
     _state = EState::Done;
-    if (auto done = std::exchange(_done, nullptr))
+    // What a sequence does may come again with its next turn.
+    if (auto done = _isPart ? _done : std::exchange(_done, nullptr))
         done();
 }
 
@@ -145,10 +179,13 @@ Ref<Sequence> Sequence::Create()
 Ref<Sequence> Sequence::Insert(float at, const Ref<Tween>& tween)
 {
     tween->_isPart = true;
-    _parts.push_back({tween, at + tween->_delay});
+    // A later part for the same value took its place when it was made; here each has its turn.
+    tween->_state = EState::Waiting;
+    const float turns = static_cast<float>(std::max(tween->_times, 1) * (tween->_andBack ? 2 : 1));
+    _parts.push_back({tween, at + tween->_delay, tween->Length() * turns});
+    tween->_delay = 0;
     _last = at;
-    float turns = static_cast<float>(std::max(tween->_times, 1) * (tween->_andBack ? 2 : 1));
-    _end = std::max(_end, _parts.back().At + tween->Length() * turns);
+    _end = std::max(_end, _parts.back().At + _parts.back().Length);
     return Ref<Sequence>(this);
 }
 
@@ -172,28 +209,47 @@ Ref<Sequence> Sequence::Call(std::function<void()> function)
 {
     Ref<Sequence> self(this);
     Append(Make<FunctionTween>(self, 0, [](float) {})->Then(std::move(function)));
+    _parts.back().IsCall = true;
     return self;
 }
 
-void Sequence::Begin()
+bool Sequence::IsOrphaned() const
+{
+    auto hasTarget = [](auto& part) { return !part.IsCall && !part.Tween->IsOrphaned(); };
+    auto isCall = [](auto& part) { return part.IsCall; };
+    return !std::all_of(_parts.begin(), _parts.end(), isCall) && std::none_of(_parts.begin(), _parts.end(), hasTarget);
+}
+
+void Sequence::GiveWay(const Tween& other)
 {
     for (auto& part : _parts)
-        part.Tween->_state = EState::Waiting;
+        if (part.Tween->_state == EState::Running && other.ChangesSameAs(*part.Tween))
+            part.Tween->_state = EState::Killed;
 }
 
 void Sequence::Apply(float progress)
 {
     const float time = progress * _end;
-    if (progress < std::exchange(_shown, progress)) // the next turn begins
+    const bool isBack = progress < std::exchange(_shown, progress);
+    if (isBack && !_andBack)
+        ShowParts(_end, false); // the next turn has begun before the last one was seen to its end
+    if (isBack)
         for (auto& part : _parts)
-            if (part.Tween->_state == EState::Done)
+            if (part.Tween->_state == EState::Done && (!_andBack || time < part.At + part.Length))
                 part.Tween->_state = EState::Running;
-    for (size_t i = 0; i < _parts.size(); ++i) {
-        auto [tween, at] = _parts[i];
-        if (time < at || !tween->IsRunning())
+    ShowParts(time, isBack && _andBack);
+}
+
+void Sequence::ShowParts(float time, bool isWayBack)
+{
+    // A call may end all of it.
+    for (size_t i = 0; i < _parts.size() && IsRunning(); ++i) {
+        auto& part = _parts[isWayBack ? _parts.size() - 1 - i : i];
+        Ref<Tween> tween = part.Tween;
+        if (!tween->IsRunning() || (time < part.At && (!isWayBack || tween->_state == EState::Waiting)))
             continue;
-        tween->_delay = 0;
-        tween->_time = time - at;
+        // Exactly its length at its end, whatever rounding makes of the difference.
+        tween->_time = time >= part.At + part.Length ? part.Length : std::max(time - part.At, 0.0f);
         tween->Advance(0);
     }
 }
@@ -207,23 +263,20 @@ Ref<Tween> Tweens::Run(const Ref<Object>& owner, float seconds, std::function<vo
 
 Ref<Tween> Tweens::Shake(const Ref<Transform>& target, float seconds, Vec3 strength, int shakesPerSecond)
 {
-    Weak<Transform> weak = target;
-    const Vec3 home = target->LocalPosition();
-    const float shakes = seconds * static_cast<float>(shakesPerSecond);
-    auto apply = [weak, home, strength, shakes](float progress) {
-        // Two waves that never meet in the same way look like chance, and come out alike everywhere.
-        float turn = progress * shakes * Pi, fading = 1 - progress;
-        weak->SetLocalPosition(home + strength * Vec3(std::sin(turn * 1.13f), std::sin(turn), std::sin(turn * 0.71f)) *
-                                          fading);
-    };
-    return Run(target, seconds, apply)->Ease(EEase::Linear);
+    auto shake = Make<ShakeTween>(target, seconds, strength, shakesPerSecond);
+    // Whatever shakes already is not where it belongs.
+    for (auto& other : running)
+        if (other->IsRunning() && shake->ChangesSameAs(*other))
+            shake->Home = static_cast<ShakeTween&>(*other).Home;
+    Start(shake);
+    return shake->Ease(EEase::Linear);
 }
 
 void Tweens::Start(const Ref<Tween>& tween)
 {
     for (auto& other : running)
-        if (tween->ChangesSameAs(*other))
-            other->Kill();
+        if (tween->ChangesSameAs(*other) && !other->_isPart)
+            other->_state = Tween::EState::Killed;
     running.push_back(tween);
 }
 
@@ -235,6 +288,10 @@ void Tweens::Step(float seconds)
         Ref<Tween> tween = running[i];
         if (tween->_isPart)
             continue;
+        if (tween->_state == Tween::EState::Waiting && tween->_time + seconds >= tween->_delay)
+            for (auto& other : running)
+                if (auto* sequence = other ? dynamic_cast<Sequence*>(other.Raw()) : nullptr)
+                    sequence->GiveWay(*tween);
         bool goesOn = false;
         try {
             goesOn = tween->Advance(seconds);

@@ -85,15 +85,22 @@ public:
     float Length() const override { return _end; }
 
 protected:
-    void Begin() override;
     void Apply(float progress) override;
+    // With all that it moves; calls alone need nobody.
+    bool IsOrphaned() const override;
 
 private:
+    friend class Tweens;
     struct Part
     {
         Ref<Tween> Tween;
-        float At;
+        float At, Length; // with all its turns
+        bool IsCall = false;
     };
+    void ShowParts(float time, bool isWayBack);
+    // To a tween outside that changes the same value from now on.
+    void GiveWay(const Tween& other);
+
     std::vector<Part> _parts;
     float _end = 0, _last = 0, _shown = 0;
 };

@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Toggle.h"
 
 #include <algorithm>
@@ -16,6 +17,29 @@ REGISTER_CLASS(Dropdown);
 namespace {
 
 constexpr int ListOrder = 30000; // over everything else
+
+// The canvas that all others of the object lie on.
+Ref<Canvas> ScreenOf(Ref<SceneObject> object)
+{
+    Ref<Canvas> screen;
+    for (; object; object = object->Parent())
+        if (auto canvas = object->Get<Canvas>())
+            screen = canvas;
+    return screen;
+}
+
+// A list that would reach below the screen moves up as far as it must.
+void KeepOnScreen(const Ref<SceneObject>& list)
+{
+    auto screen = ScreenOf(list);
+    if (!screen)
+        return;
+    Layout::Rebuild(list);
+    auto bottom = [](const Ref<RectTransform>& rect) { return rect->ToWorld(Vec3(0, rect->LocalRect().Y)).Y; };
+    float missing = bottom(screen->Owner()->Rect()) - bottom(list->Rect());
+    if (missing > 0)
+        list->Trans()->SetPosition(list->Trans()->Position() + Vec3(0, missing));
+}
 
 } // namespace
 
@@ -54,6 +78,7 @@ void Dropdown::Open()
     _open = open;
     FillRows();
     open->SetActive(true);
+    KeepOnScreen(open);
 }
 
 void Dropdown::FillRows()
@@ -84,10 +109,7 @@ void Dropdown::FillRows()
 // A touch beside the list closes it and does nothing else.
 void Dropdown::Cover()
 {
-    Ref<Canvas> screen;
-    for (auto object = Owner(); object; object = object->Parent())
-        if (auto canvas = object->Get<Canvas>())
-            screen = canvas;
+    auto screen = ScreenOf(Owner());
     if (!screen)
         return;
     auto cover = SceneObject::CreateRect("Dropdown Cover", screen->Owner());

@@ -49,9 +49,10 @@ void Image::Build(const Shape& shape)
                                  shape.Type == EImage::Filled ? shape.Amount : 1);
     auto& sprite = *shape.Sprite;
     bool isSliced = shape.Type == EImage::Sliced || (shape.Type == EImage::Auto && !sprite.Border.IsEmpty());
-    // A picture that scrolls is one tile of itself.
-    if (shape.Type == EImage::Tiled || shape.Offset != Vec2{})
+    if (shape.Type == EImage::Tiled)
         Meshes::AddTiled(_mesh, sprite, shape.Place, {}, shape.Offset);
+    else if (shape.Offset != Vec2{}) // a picture that scrolls is one tile of itself
+        Meshes::AddTiled(_mesh, sprite, shape.Place, {}, shape.Offset, shape.Place.Size());
     else if (shape.Type == EImage::Filled)
         Meshes::AddFilled(_mesh, sprite, shape.Place, shape.Fill, shape.Amount);
     else if (isSliced)

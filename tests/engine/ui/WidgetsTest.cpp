@@ -155,6 +155,13 @@ TEST_F(WidgetsTest, DropdownsOpenAListOverEverything)
     Tap("Dropdown Cover");
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(values.size(), 1);
+
+    Find("Language")->Rect()->SetAnchoredPosition({0, -170}); // low on the screen there is no room below
+    dropdown->Open();
+    Frames();
+    Find("Dropdown List")->AllInChildren<Toggle>()[2]->Owner()->SetName("Last");
+    Tap("Last");
+    EXPECT_THAT(values, ElementsAre(1, 2));
 }
 
 TEST_F(WidgetsTest, FieldsTakeWhatTheSystemPutsTogether)
