@@ -53,7 +53,10 @@ TEST_F(AnimatorTest, PlaysItsFirstStateAndGoesOn)
 
 TEST_F(AnimatorTest, EveryTurnOfALoopHasItsEvents)
 {
-    AnimatorState walk{.Name = "Walk", .Length = 0.1f, .IsLoop = true};
+    AnimatorState walk;
+    walk.Name = "Walk";
+    walk.Length = 0.1f;
+    walk.IsLoop = true;
     walk.Events = {{0, "left"}, {0.005f, "right"}};
     _animator->Controller->States.push_back(walk);
     _animator->Play("Walk");

@@ -1,4 +1,5 @@
 #include "core/SheetManager.h"
+#include "engine/base/Clock.h"
 #include "engine/data/Template.h"
 #include "engine/draw/Light2D.h"
 #include "engine/draw/Window.h"
@@ -121,6 +122,7 @@ TEST_F(Gallery, LooksRightOnEveryScreen)
 {
     if (!CanDraw())
         GTEST_SKIP() << "no picture to be had";
+    Clock::Stop(0); // carets blink by it
     Open();
     for (std::string page : {"Widgets", "Words", "Pictures", "Motion", "Light"}) {
         Tap("Tab_" + page);
@@ -141,4 +143,5 @@ TEST_F(Gallery, LooksRightOnEveryScreen)
         EXPECT_TRUE(LooksLike(TakePicture(1280, 720), "gallery-" + page));
         Get<Dropdown>("Language")->Close();
     }
+    Clock::Run();
 }

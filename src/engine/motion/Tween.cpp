@@ -301,6 +301,8 @@ void Tweens::Step(float seconds)
         }
         if (goesOn)
             running[kept++] = std::move(tween);
+        else if (auto* sequence = dynamic_cast<Sequence*>(tween.Raw()))
+            sequence->_parts.clear(); // its calls may hold whoever holds it
     }
     running.erase(running.begin() + kept, running.begin() + count);
 }
