@@ -1,10 +1,8 @@
 // What the pages of the gallery do. Each component belongs to the page of its name.
 #include "engine/data/Classes.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Light2D.h"
-#include "engine/draw/LineRenderer.h"
-#include "engine/files/Resources.h"
 #include "engine/data/Template.h"
+#include "engine/draw/Camera.h"
+#include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Time.h"
@@ -62,38 +60,6 @@ public:
 };
 REGISTER_CLASS(GalleryWriting);
 
-class GalleryPictures : public Component
-{
-public:
-    void OnCreated() override
-    {
-        auto polygon = Find("Polygon")->Get<PolygonRenderer>();
-        polygon->Color = {0.62f, 0.17f, 0.15f, 1};
-        polygon->SetPoints(std::vector<Vec2>{{0, 24}, {28, 4}, {16, -22}, {-18, -20}, {-26, 8}});
-    }
-    // A second look at the ground, drawn into a texture.
-    void OnEnabled() override
-    {
-        _mirror = SceneObject::Create("Mirror", Scene::Find("Gallery/Ground"));
-        _mirror->Trans()->SetLocalPosition({0, 0, -100});
-        auto camera = _mirror->Add<Camera>();
-        camera->OrthographicSize = 120;
-        camera->Target = Make<RenderTexture>(288, 160);
-        Find("Camera")->Get<RawImage>()->Texture = camera->Target;
-    }
-    void OnDisabled() override
-    {
-        if (_mirror)
-            _mirror->Destroy();
-    }
-    void OnFrame() override { Find("Scrolling")->Get<Image>()->OwnMaterial()->Offset.X += Time::Delta() / 4; }
-
-private:
-    Ref<SceneObject> Find(const std::string& cell) const { return Owner()->Find("Sheet/Grid/" + cell + "/Picture"); }
-    Weak<SceneObject> _mirror;
-};
-REGISTER_CLASS(GalleryPictures);
-
 // One beat of a moth's wings, which are so wide.
 Ref<Sprite> PaintMoth(float width)
 {
@@ -113,8 +79,39 @@ Ref<Sprite> PaintMoth(float width)
             pixel[2] = static_cast<uint8_t>(177 * shade);
             pixel[3] = static_cast<uint8_t>(Clamp01((1 - edge) * 12) * 255);
         }
-    return Sprite::From(picture);
+    return Make<Sprite>(Make<Texture>(picture));
 }
+
+class GalleryPictures : public Component
+{
+public:
+    void OnCreated() override
+    {
+        Find("Dissolve")->Get<Image>()->SetSprite(PaintMoth(1));
+    }
+    // A second look at the ground, drawn into a texture.
+    void OnEnabled() override
+    {
+        _mirror = SceneObject::Create("Mirror", Scene::Find("Gallery/Ground"));
+        _mirror->Trans()->SetLocalPosition({0, 0, -100});
+        auto camera = _mirror->Add<Camera>();
+        camera->OrthographicSize = 120;
+        camera->BackgroundColor = Camera::Main()->BackgroundColor;
+        camera->Target = Make<RenderTexture>(288, 160);
+        Find("Camera")->Get<RawImage>()->Texture = camera->Target;
+    }
+    void OnDisabled() override
+    {
+        if (_mirror)
+            _mirror->Destroy();
+    }
+    void OnFrame() override { Find("Scrolling")->Get<Image>()->OwnMaterial()->Offset.X += Time::Delta() / 4; }
+
+private:
+    Ref<SceneObject> Find(const std::string& cell) const { return Owner()->Find("Sheet/Grid/" + cell + "/Picture"); }
+    Weak<SceneObject> _mirror;
+};
+REGISTER_CLASS(GalleryPictures);
 
 class GalleryMotion : public Component
 {

@@ -23,10 +23,20 @@ void LineRenderer::Describe(Fields& f)
     f("Points", _points);
 }
 
-void PolygonRenderer::SetPoints(std::span<const Vec2> points)
+void PolygonRenderer::SetPoints(std::vector<Vec2> points)
 {
+    _points = std::move(points);
     _mesh.clear();
-    Meshes::AddPolygon(_mesh, points);
+    Meshes::AddPolygon(_mesh, _points);
+}
+
+void PolygonRenderer::Describe(Fields& f)
+{
+    Renderer::Describe(f);
+    f("Color", Color);
+    f("Points", _points);
+    if (f.IsReading())
+        SetPoints(std::move(_points));
 }
 
 void PolygonRenderer::Draw(Batch& batch)

@@ -25,10 +25,12 @@ class PolygonRenderer : public Renderer
 public:
     struct Color Color;
 
-    void SetPoints(std::span<const Vec2> points);
+    void SetPoints(std::vector<Vec2> points);
 
     void Draw(Batch& batch) override;
+    void Describe(Fields& f) override;
 
 private:
+    std::vector<Vec2> _points;
     Mesh _mesh;
 };
