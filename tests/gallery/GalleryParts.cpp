@@ -96,7 +96,7 @@ public:
         _mirror->Trans()->SetLocalPosition({0, 0, -100});
         auto camera = _mirror->Add<Camera>();
         camera->OrthographicSize = 120;
-        camera->BackgroundColor = Camera::Main()->BackgroundColor;
+        camera->BackgroundColor = Scene::Find("Gallery/Ground/Camera")->Get<Camera>()->BackgroundColor;
         camera->Target = Make<RenderTexture>(288, 160);
         Find("Camera")->Get<RawImage>()->Texture = camera->Target;
     }

@@ -32,7 +32,7 @@ Light2D::Shine Light2D::Now() const
     float tremble = Noise(seconds * 7.5f, own + 100) - 0.5f;
     float draught = std::max(0.0f, Noise(seconds * 1.7f, own + 200) - 0.62f);
     float low = Flicker * (0.12f - breath * 0.35f - tremble * 0.3f + draught * 1.6f); // around 0, higher when it sinks
-    float light = std::max(0.1f, 1 - low);
+    float light = std::max(0.35f, 1 - low);
     shine.Color = {shine.Color.R * light, shine.Color.G * light * (1 - low * 0.25f), shine.Color.B * light * (1 - low * 0.5f), 1};
     shine.Radius *= 1 - low * 0.25f;
     shine.At += Vec2{Noise(seconds * 3.1f, own + 300) - 0.5f, Noise(seconds * 3.7f, own + 400) - 0.5f} * (Flicker * OuterRadius * 0.03f);
