@@ -105,7 +105,7 @@ public:
         if (_mirror)
             _mirror->Destroy();
     }
-    void OnFrame() override { Find("Scrolling")->Get<Image>()->OwnMaterial()->Offset.X += Time::Delta() / 4; }
+    void OnFrame() override { Find("Scrolling")->Get<Image>()->OwnMaterial()->Offset.X += Time::Delta() / 5; }
 
 private:
     Ref<SceneObject> Find(const std::string& cell) const { return Owner()->Find("Sheet/Grid/" + cell + "/Picture"); }

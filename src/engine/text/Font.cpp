@@ -171,6 +171,10 @@ std::unique_ptr<Font::Face> Font::Open(EFont font, bool isBold)
     }
     auto index = FindSimplifiedChinese(blob.get());
     Handle<hb_face_t, hb_face_destroy> face(hb_face_create(blob.get(), index));
+    if (!hb_face_get_glyph_count(face.get())) {
+        Log::Error("Broken font: " + file);
+        return nullptr;
+    }
     auto result = std::make_unique<Face>();
     result->Metrics.reset(hb_font_create(face.get()));
     result->UnitsPerEm = static_cast<float>(hb_face_get_upem(face.get()));
