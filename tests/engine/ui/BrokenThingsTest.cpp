@@ -16,7 +16,7 @@ protected:
     BrokenThingsTest()
     {
         setenv("HOLLOWMERE_CONTENT", Folder().c_str(), 1);
-        std::ofstream(Folder() + "/Broken.ogg") << "no sound";
+        std::ofstream(Folder() + "/Cracked.ogg") << "no sound";
         Resources::Give("Broken.png", "no picture");
         Resources::Give("Broken.json", R"({"Name": )");
     }
@@ -41,7 +41,7 @@ TEST_F(BrokenThingsTest, EndNothing)
              {R"("Image": {"Material": "Nowhere/Glow"})", "Nowhere/Glow"},
              {R"("Text": {"Content": "雾", "Font": "Scrawl"})", "Scrawl"},
              {R"("AudioSource": {"Clip": "Nowhere/Knock", "Loop": true})", "Nowhere/Knock"},
-             {R"("AudioSource": {"Clip": "Broken", "Loop": true})", "Broken.ogg"},
+             {R"("AudioSource": {"Clip": "Cracked", "Loop": true})", "Cracked.ogg"},
              {R"("Animator": {"Controller": "Nowhere/Flame"})", "Nowhere/Flame"},
              {R"("Ghost": {})", "Ghost"},
              {R"("Image": {}, "Slider": {"Handle": "Way/Handle"})", "Way/Handle"},
