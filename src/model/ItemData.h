@@ -1,9 +1,9 @@
 #pragma once
 
-#include "battle/DiceValueData.h"
 #include "engine/task/Task.h"
 #include "map/Kinds.h"
 #include "model/AdditionalDiceData.h"
+#include "model/DiceValueData.h"
 #include "model/ItemArmor.h"
 #include "model/ItemConfig.h"
 

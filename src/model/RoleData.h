@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/DiceValueData.h"
 #include "engine/task/Task.h"
 #include "model/AdditionalDiceData.h"
+#include "model/DiceValueData.h"
 #include "model/HeroAttr.h"
 #include "model/InterestSkill.h"
 #include "skills/Kinds.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/DiceValueData.h"
 #include "engine/task/Task.h"
+#include "model/DiceValueData.h"
 
 class BattleRole;
 class DiceResultData;

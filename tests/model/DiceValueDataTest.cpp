@@ -1,4 +1,4 @@
-#include "battle/DiceValueData.h"
+#include "model/DiceValueData.h"
 
 #include "tests/Game.h"
 
