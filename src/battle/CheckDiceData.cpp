@@ -1,9 +1,7 @@
 #include "battle/CheckDiceData.h"
 
 #include "battle/BattleDiceHelper.h"
-#include "battle/BattleRole.h"
 #include "core/BattleHelper.h"
-#include "model/RoleData.h"
 
 int32_t CheckDiceData::GetRewardDiceCount() const
 {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/data/Asset.h"
 #include "engine/task/Task.h"
 
 // How an NPC behaves on the map.

@@ -4,6 +4,8 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/files/Resources.h"
+#include "events/BaseBranchCheck.h"
+#include "events/BaseOption.h"
 
 REGISTER_CLASS(MapNodeData);
 REGISTER_CLASS(MapViewData);

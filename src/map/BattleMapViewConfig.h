@@ -1,11 +1,12 @@
 #pragma once
 
 #include "engine/data/Asset.h"
-#include "events/BaseBranchCheck.h"
-#include "events/BaseOption.h"
 #include "map/Kinds.h"
 
 #include <vector>
+
+class BaseBranchCheck;
+class BaseOption;
 
 // Steps that run when a place on the area map is chosen or entered.
 struct MapOptionsData

@@ -8,6 +8,8 @@
 REGISTER_CLASS(BattleMapCardData);
 REGISTER_CLASS(MapNodeElement);
 
+BattleMapCardData::BattleMapCardData() : MapEventData(Make<EventData>()) {}
+
 void BattleMapCardData::Describe(Fields& f)
 {
     f("Tag", Tag);

@@ -1,16 +1,20 @@
 #pragma once
 
 #include "engine/data/Asset.h"
-#include "events/EventData.h"
+#include "events/Kinds.h"
 #include "map/MapUnitElement.h"
+
+class EventData;
 
 // What a thing in a room is for.
 class BattleMapCardData final : public DataAsset
 {
 public:
+    BattleMapCardData();
+
     ECardTag Tag = ECardTag::None;
     TransPosData PosData;
-    Ref<EventData> MapEventData = Make<EventData>();
+    Ref<EventData> MapEventData;
 
     void Describe(Fields& f) override;
 };

@@ -3,6 +3,7 @@
 #include "battle/BattleRole.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "events/EventData.h"
 #include "events/SkillContent.h"
 #include "map/BaseAI.h"
 #include "model/ItemData.h"

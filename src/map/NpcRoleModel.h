@@ -1,13 +1,18 @@
 #pragma once
 
 #include "engine/data/Template.h"
-#include "events/EventData.h"
+#include "events/Kinds.h"
 #include "map/BaseRoleModel.h"
 
 class BaseAI;
+class BaseBranchCheck;
+class BaseOption;
 class BattleNpcRole;
 class ItemData;
 class NpcRoleData;
+class SkillContent;
+class TagsConfig;
+class TriggerEvent;
 
 // What an NPC has to say and do.
 class NPCModelData final : public DataAsset

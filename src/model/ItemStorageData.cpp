@@ -3,6 +3,7 @@
 #include "core/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
+#include "events/BaseOption.h"
 #include "map/MapNodeElement.h"
 #include "model/UnitRecordData.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/draw/Sprite.h"
-#include "events/BaseOption.h"
 
 #include <vector>
 
+class BaseOption;
 class MapUnitElement;
 class UnitRecordData;
 

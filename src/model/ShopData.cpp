@@ -3,8 +3,11 @@
 #include "core/BattleHelper.h"
 #include "core/GameHelper.h"
 #include "engine/data/Classes.h"
+#include "events/BaseBranchCheck.h"
+#include "events/BaseOption.h"
 #include "map/MapData.h"
 #include "model/GameWorldRecord.h"
+#include "tags/TagsConfig.h"
 
 REGISTER_CLASS(BuyItemData);
 REGISTER_CLASS(ShopStock);
@@ -30,6 +33,8 @@ void BaseShopOptionData::Describe(Fields& f)
     f("Chenck", Chenck);
     f("Options", Options);
 }
+
+ShopData::ShopData() : TagFunc(Make<TagsConfig>()) {}
 
 void ShopData::Describe(Fields& f)
 {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "events/BaseBranchCheck.h"
-#include "events/BaseOption.h"
 #include "model/Kinds.h"
 #include "services/Kinds.h"
-#include "tags/TagsConfig.h"
 
 #include <vector>
+
+class BaseBranchCheck;
+class BaseOption;
+class TagsConfig;
 
 // One line of a shop's stock.
 class BuyItemData final : public Object
@@ -44,13 +45,15 @@ public:
 class ShopData final : public Object
 {
 public:
+    ShopData();
+
     std::string ShopKey;
     Ref<ShopStock> ShopItemData = Make<ShopStock>();
     std::string ShopName; // text key
     std::string RoleSpr;  // picture of whoever stands behind the counter
     ESpeakerRole ShopSpeakRole = ESpeakerRole::None;
     std::string ShopBgm;
-    Ref<TagsConfig> TagFunc = Make<TagsConfig>();
+    Ref<TagsConfig> TagFunc;
     std::vector<Ref<BaseShopOptionData>> OptionDatas;
 
     void Describe(Fields& f) override;

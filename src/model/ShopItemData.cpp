@@ -4,6 +4,7 @@
 #include "core/SheetManager.h"
 #include "model/HeroRoleData.h"
 #include "model/ItemData.h"
+#include "skills/BaseKeyword.h"
 #include "ui/UIMsgConfirmPanel.h"
 
 static Ref<ItemData> FindInBag(const std::string& id)

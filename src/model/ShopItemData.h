@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/base/OrderedMap.h"
 #include "engine/task/Task.h"
-#include "skills/BaseKeyword.h"
 
 #include <vector>
 
@@ -14,7 +14,7 @@ class ShopItemConfig final : public Object
 {
 public:
     Ref<sheets::ShopSheet> Cfg;
-    KeywordParams EffectParams;
+    OrderedMap<std::string, std::string> EffectParams;
 
     // "0" for a key that the row lacks.
     std::string GetEffectParams(const std::string& key) const { return EffectParams.ValueOr(key, "0"); }

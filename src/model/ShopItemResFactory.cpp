@@ -2,6 +2,7 @@
 
 #include "core/SheetManager.h"
 #include "model/ShopItemData.h"
+#include "skills/BaseKeyword.h"
 
 void ShopItemResFactory::Reload()
 {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
-#include "ui_explore/Kinds.h"
 
 class MapUnitElement;
 

@@ -1,7 +1,6 @@
 #include "ui_explore/UIScreenTipPanel.h"
 
 #include "engine/data/Classes.h"
-#include "map/MapUnitElement.h"
 
 REGISTER_CLASS(UIScreenTipPanel);
 
