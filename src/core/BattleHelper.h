@@ -76,6 +76,8 @@ std::vector<Ref<BattleRole>> GetTargetsBySelectType(ETargetSelect type, const Re
 // Whether it aims at the other side.
 bool CheckSelectEnemy(ETargetSelect type);
 
+// --- What somebody can do (BattleChecks.cpp) ---
+
 // A check on what the target is good at; of several kinds the last one counts. None for the investigator. Dice and all
 // else are the caller's to set.
 CheckDiceData GetDiceData(const Ref<BattleRole>& target, EExploreSkill skillType, EHeroAttribute attrType,
@@ -86,6 +88,8 @@ int32_t GetSkillVaule(EExploreSkill skill, Ref<RoleData> role = nullptr);
 int32_t GetAttrVaule(EHeroAttribute attribute, Ref<RoleData> role = nullptr);
 int32_t GetExtraVaule(ERoleExtraAttribute attribute, Ref<RoleData> role = nullptr);
 int32_t GetHeroArrt(EHeroAttribute attribute);
+
+// --- Names (BattleNames.cpp, those of items ItemNames.cpp) ---
 
 // Names in the player's language; empty for what the tables don't have. A roll on intelligence has a name of its own.
 std::string GetLocalization(EDiceResult result);
@@ -111,11 +115,11 @@ std::string GetName(EItemAttr attr);
 std::string GetDesc(EItemAttr attr);
 Ref<Sprite> GetAttrIcon(EHeroAttribute attribute);
 
+// --- The map and its scripts (BattleHelper.cpp) ---
+
 // These look in every room, and log a key that nobody has.
 Ref<NpcRoleModel> GetTarNpcModel(const std::string& key);
 Ref<MapNodeElement> GetTarNode(const std::string& key);
-// In the world; `target` is where the data counts from, unless it says otherwise.
-Vec3 GetDataPos(const TransPosData& data, const Ref<Transform>& target);
 
 // Runs the steps one after another, each only while the world is in the state that the unit is made for. What a step
 // adds to a shared list runs as well.
@@ -129,6 +133,10 @@ Task<> OnTriggerStagePoint(Ref<MapUnitElement> element, int addvalue);
 // Starts a dialogue, and ends with it.
 Task<> Action(Ref<BranchContent> content);
 
+// --- Places and effects (BattleEffects.cpp) ---
+
+// In the world; `target` is where the data counts from, unless it says otherwise.
+Vec3 GetDataPos(const TransPosData& data, const Ref<Transform>& target);
 // Where on a role an effect plays, by the word that tables use.
 ERolePointType GetFxPositionType(std::string_view word);
 // New copies of an effect, which belong to the caller. None for a missing model or template.
@@ -136,6 +144,8 @@ Ref<SceneObject> CreateFxToRole(const Ref<RoleModel>& model, const std::string& 
 Ref<SceneObject> CreateFxToNode(const Ref<Transform>& node, const std::string& path);
 // Makes something able to find its way on the map.
 void AddFathFindComponent(const Ref<SceneObject>& object, bool isHero);
+
+// --- Crafting (Crafting.cpp) ---
 
 // Whether some recipe makes something of the two, in either order.
 bool CheckCanCraft(const Ref<ItemData>& item1, const Ref<ItemData>& item2);
