@@ -4,8 +4,6 @@
 #include "engine/draw/Sprite.h"
 #include "services/LocalizationManager.h"
 
-static std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
-
 std::string BattleHelper::GetLocalization(EDiceResult result)
 {
     switch (result) {

@@ -7,7 +7,6 @@
 #include "core/GamePoolManager.h"
 #include "core/HallWorld.h"
 #include "core/Launcher.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/SavedTree.h"
@@ -103,7 +102,7 @@ Task<> GameWorld::CreateCharacer()
     auto hero = SceneObject::Create(data->Name(), record->MapRoot->Owner());
     hero->SetSaved(true);
     BattleHelper::AddFathFindComponent(hero, true);
-    const std::string path = "Charator/Prefabs/" + data->Res;
+    const std::string path = RoleModel::PathOf(data->Res);
     auto look = std::make_shared<Ref<SceneObject>>();
     co_await GamePoolManager::Instance()->Alloc(path, [look](Ref<SceneObject> copy) { *look = std::move(copy); }, true);
     if (!*look)

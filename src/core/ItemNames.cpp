@@ -1,8 +1,6 @@
 #include "core/BattleHelper.h"
 #include "services/LocalizationManager.h"
 
-static std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
-
 // By the number of the value; empty keys stay empty texts.
 template <class E, size_t N>
 static std::string NameIn(const char* const (&keys)[N], E value, const char* ending = "")

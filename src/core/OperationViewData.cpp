@@ -15,11 +15,6 @@
 
 namespace {
 
-std::string Localized(const std::string& key)
-{
-    return LocalizationManager::Instance()->GetValue(key);
-}
-
 std::string NameOf(const TrackInfoData& check)
 {
     if (!check.Des.empty())

@@ -22,7 +22,7 @@ Task<> HeroRoleModel::Install(Ref<BattleRoom> room)
     co_await BaseRoleModel::Install(std::move(room));
     auto role = BattleHelper::HeroInfo();
     CurrentRecordData = Make<RoleRecordData>();
-    CurrentRecordData->Res = "Charator/Prefabs/" + role->Data->Res;
+    CurrentRecordData->Res = RoleModel::PathOf(role->Data->Res);
     Bind(Model.Lock(), role);
 }
 

@@ -35,6 +35,9 @@ public:
     std::vector<HangingPointData> PointPosDatas;
     std::vector<HeadIconData> HeadIcons; // for bubbles
 
+    // The template of this figure, by the name that tables and roles give it.
+    static std::string PathOf(const std::string& name) { return "Charator/Prefabs/" + name; }
+
     void Install(const Ref<BattleRole>& role, bool isCharacterInfoModel);
     void UnInstall();
     void PlayRecover() {}

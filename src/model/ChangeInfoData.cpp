@@ -7,6 +7,7 @@
 #include "model/GameWorldRecord.h"
 #include "model/HeroRoleData.h"
 #include "services/LocalizationManager.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 namespace {
 
@@ -22,8 +23,6 @@ constexpr const char* TitleKeys[] = {"ui_changepanel_title_name_03", "ui_changep
 constexpr const char* LineTitleKeys[] = {"ui_cluepanel_title_name_03", "ui_cluepanel_title_name_02",
                                          "ui_cluepanel_title_name_04", "ui_cluepanel_title_name_01",
                                          "ui_cluepanel_title_name_05", "", "ui_cluepanel_title_name_06"};
-
-std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
 
 Ref<sheets::Table> Tables() { return SheetManager::Instance()->MainSheet; }
 
@@ -114,6 +113,14 @@ void SpecAddChange::CreatChangeDec()
 }
 
 // --- The whole tip ---
+
+ChangeInfoData::ChangeInfoData(EChangeType type) : TitleType(type) { SetDefaultTitleStr(type); }
+
+Task<> ChangeInfoData::Show()
+{
+    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
+        co_await panel->Open(Ref<ChangeInfoData>(this), false);
+}
 
 void ChangeInfoData::SetDefaultTitleStr(EChangeType type)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Object.h"
+#include "engine/task/Task.h"
 #include "model/Kinds.h"
 
 #include <vector>
@@ -97,6 +97,10 @@ public:
 class ChangeInfoData final : public Object
 {
 public:
+    ChangeInfoData() = default;
+    // With the usual title of this type.
+    explicit ChangeInfoData(EChangeType type);
+
     // Without one the panel takes the title of the type.
     std::string TitleStr;
     EChangeType TitleType = EChangeType::Clue;
@@ -114,6 +118,8 @@ public:
     void CreatSpecData(int32_t specId);
     // The skill has grown already.
     void CreatSkillGrowData(EExploreSkill skillType, int32_t changeVaule);
+    // Until the player has read it.
+    Task<> Show();
 
     // How the screen flashes before the lines: 1 for lost sanity, 2 for lost hit points, in the order of the lines.
     std::vector<int32_t> GetShowMaskTipsData() const;

@@ -46,9 +46,9 @@ int32_t InterestSkill::GetValue() const
     return Value();
 }
 
-std::string InterestSkill::Name() const { return LocalizationManager::Instance()->GetValue(Cfg->SkillName); }
+std::string InterestSkill::Name() const { return Localized(Cfg->SkillName); }
 
-std::string InterestSkill::Des() const { return LocalizationManager::Instance()->GetValue(Cfg->Des); }
+std::string InterestSkill::Des() const { return Localized(Cfg->Des); }
 
 void InterestSkill::SetValue(int32_t value) { _value = std::clamp(value, 0, Highest); }
 

@@ -101,7 +101,7 @@ void ItemData::RemoveAttr(EItemAttr attr)
 
 std::string ItemData::Name() const
 {
-    return Config ? LocalizationManager::Instance()->GetValue(Config->Sheet->Name) : "";
+    return Config ? Localized(Config->Sheet->Name) : "";
 }
 
 bool ItemData::IsHide() const

@@ -6,11 +6,6 @@
 #include "model/ItemData.h"
 #include "services/LocalizationManager.h"
 
-static std::string Localized(const std::string& key)
-{
-    return LocalizationManager::Instance()->GetValue(key);
-}
-
 static std::string HandsText(int32_t needBothHands)
 {
     if (needBothHands == 0)

@@ -118,11 +118,9 @@ static Task<> LoseSanity(Ref<BattleRole> role)
     const int32_t before = role->Data->San();
     const int32_t lost = DiceValueData("1D6").GetValue();
     co_await role->Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentSan, ToText(-lost), "");
-    auto tip = Make<ChangeInfoData>();
-    tip->TitleType = EChangeType::Attr;
-    tip->SetDefaultTitleStr(EChangeType::Attr);
+    auto tip = Make<ChangeInfoData>(EChangeType::Attr);
     tip->CreatExtraData(ERoleExtraAttribute::CurrentSan, before, role->Data->San(), "");
-    co_await UIRoleChangeInfoTipPanel::Instance()->Open(tip, false);
+    co_await tip->Show();
 }
 
 Task<> ItemData::DecryptItem(Ref<BattleRole> role)

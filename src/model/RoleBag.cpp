@@ -201,3 +201,13 @@ Task<> RoleData::TriggerBrokenAttributeEffect(Ref<BattleRole> role)
         if (Breaks(weapon))
             co_await weapon->UnEquipWeapon(role);
 }
+
+int32_t RoleData::GetAdditionalDiceCount(EDiceValueType type, int32_t id, bool isTemp, bool isPunish)
+{
+    int32_t count = AdditionalDice::GetAdditionalDiceCount(type, id, isTemp, isPunish);
+    for (auto* items : {&Weapons, &Equips})
+        for (auto& item : *items)
+            if (item)
+                count += item->GetAdditionalDiceCount(type, id, isTemp, isPunish);
+    return count;
+}

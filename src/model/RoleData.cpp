@@ -22,12 +22,12 @@ void RoleExploseStateData::Describe(Fields& f)
 
 std::string RoleData::Name() const
 {
-    return BattleHelper::IsInBattle() ? NameInBattle : LocalizationManager::Instance()->GetValue(RoleName);
+    return BattleHelper::IsInBattle() ? NameInBattle : Localized(RoleName);
 }
 
-std::string RoleData::Des() const { return LocalizationManager::Instance()->GetValue(Descripion); }
+std::string RoleData::Des() const { return Localized(Descripion); }
 
-std::string RoleData::ProfessionName() const { return LocalizationManager::Instance()->GetValue(ProfName); }
+std::string RoleData::ProfessionName() const { return Localized(ProfName); }
 
 Ref<InterestSkill> RoleData::FindSkill(EExploreSkill id) const
 {
@@ -313,16 +313,6 @@ Task<> RoleData::ReloadBuffFX()
 {
     for (auto& buff : std::vector(BuffList))
         co_await buff->ReloadBuffFx(Role.Lock());
-}
-
-int32_t RoleData::GetAdditionalDiceCount(EDiceValueType type, int32_t id, bool isTemp, bool isPunish)
-{
-    int32_t count = AdditionalDice::GetAdditionalDiceCount(type, id, isTemp, isPunish);
-    for (auto* items : {&Weapons, &Equips})
-        for (auto& item : *items)
-            if (item)
-                count += item->GetAdditionalDiceCount(type, id, isTemp, isPunish);
-    return count;
 }
 
 void RoleData::Describe(Fields& f)

@@ -9,7 +9,6 @@
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"
 #include "ui_character/UICreateCharacterPanel.h"
-#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 // A role's specialities. Their effects may add and remove others, so everything here works on lists of its own.
 
@@ -20,18 +19,11 @@ static bool IsCreatingCharacter()
     return UICreateCharacterPanel::HasInstance() && UICreateCharacterPanel::Instance()->IsOpen;
 }
 
-static Task<> ShowTip(Ref<ChangeInfoData> change)
-{
-    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
-        co_await panel->Open(change, false);
-}
-
 // "Night Owl takes effect".
 static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<SpecialityData>& entry)
 {
-    auto texts = LocalizationManager::Instance();
     change->TitleType = EChangeType::SpecTri;
-    change->TitleStr = Format(texts->GetValue("ui_speciality_trigger"), texts->GetValue(entry->Config->Sheet->Name));
+    change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(entry->Config->Sheet->Name));
 }
 
 void RoleData::FreshSpecialities(bool isReload)
@@ -86,7 +78,7 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
         change->TitleType = EChangeType::Speciality;
         for (int32_t id : gained)
             change->CreatSpecData(id);
-        co_await ShowTip(change);
+        co_await change->Show();
     }
     for (int32_t id : gained)
         co_await GainSpeciality(id, isjump);
@@ -109,7 +101,7 @@ Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
             SetTriggerTitle(change, entry);
     }
     if (change && hasWorked && !change->Triggered && !isjump && !IsCreatingCharacter())
-        co_await ShowTip(change);
+        co_await change->Show();
 }
 
 Task<> RoleData::RemoveSpeciality(int32_t id)
@@ -147,7 +139,7 @@ Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, Speciali
                 SetTriggerTitle(change, entry);
         }
         if (hasWorked && !change->Triggered)
-            co_await ShowTip(change);
+            co_await change->Show();
     }
 }
 

@@ -14,7 +14,6 @@
 #include "model/HeroRoleData.h"
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/UIMapPanel.h"
 
 // Everything that changes a role's numbers, with all that follows from it.
@@ -234,12 +233,9 @@ Task<> RoleData::ChangeSkillValue(EExploreSkill skillType, int32_t addValue, boo
     LogChange(skill->Name(), before, ToText(skill->Value()));
     if (!showChangeTip)
         co_return;
-    auto change = Make<ChangeInfoData>();
-    change->TitleType = EChangeType::SkillGrow;
-    change->SetDefaultTitleStr(change->TitleType);
+    auto change = Make<ChangeInfoData>(EChangeType::SkillGrow);
     change->CreatSkillGrowData(skillType, addValue);
-    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
-        co_await panel->Open(change, false);
+    co_await change->Show();
 }
 
 void RoleData::SetGold(float value)

@@ -73,6 +73,8 @@ std::string LocalizationManager::GetValue(const std::string& key) const
     }
 }
 
+std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
+
 std::string LocalizationManager::GetFinalValue(const std::string& text) const
 {
     static int depth = 0;

@@ -23,3 +23,6 @@ public:
 private:
     std::string Expand(const std::string& tag, const std::string& argument) const;
 };
+
+// The text of this key in the player's language.
+std::string Localized(const std::string& key);

@@ -25,7 +25,7 @@ void UILocalization::Fresh()
     auto label = Owner()->Get<Text>();
     if (!label)
         return;
-    auto text = LocalizationManager::Instance()->GetValue(_key);
+    auto text = Localized(_key);
     label->SetContent(_values.empty() ? text : FormatPlaces(text, _values));
 }
 

@@ -11,7 +11,6 @@
 #include "skills/BuffHelper.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_character/UICharacterInfoPanel.h"
-#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -80,14 +79,6 @@ static void ShowOnCharacterPanel(const Ref<BattleRole>& target, ERoleExtraAttrib
     Forget(model->Hud->ShowHudNum(std::abs(amount), model->Trans_Center.Lock(), isLoss));
 }
 
-static Task<> ShowChangeTip(Ref<ChangeInfoData> change)
-{
-    change->TitleType = EChangeType::Attr;
-    change->SetDefaultTitleStr(EChangeType::Attr);
-    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
-        co_await panel->Open(change, false);
-}
-
 static Task<> ChangePoints(Ref<BattleRole> source, Ref<BattleRole> target, ERoleExtraAttribute type, int32_t amount)
 {
     const bool isGain = amount >= 1;
@@ -114,9 +105,9 @@ static Task<> ChangeExtraAttribute(Ref<BattleRole> source, Ref<BattleRole> targe
     co_await target->Data->ChangeRoleExtraAttribute(type, ToText(amount), "");
     if (IsCharacterPanelOpen())
         co_return;
-    auto change = Make<ChangeInfoData>();
+    auto change = Make<ChangeInfoData>(EChangeType::Attr);
     change->CreatExtraData(type, before, target->Data->GetRoleExtraAttrValue(type), "");
-    co_await ShowChangeTip(change);
+    co_await change->Show();
 }
 
 static Task<> ChangeHeroAttribute(Ref<BattleRole> target, std::optional<float> ratio, Ref<AttributeChangeResult> result,
@@ -134,9 +125,9 @@ static Task<> ChangeHeroAttribute(Ref<BattleRole> target, std::optional<float> r
         data->Attribute.AddRatio(type, *ratio);
     if (IsCharacterPanelOpen())
         co_return;
-    auto change = Make<ChangeInfoData>();
+    auto change = Make<ChangeInfoData>(EChangeType::Attr);
     change->CreatAttrData(type, before, data->Attribute.GetValue(type), "");
-    co_await ShowChangeTip(change);
+    co_await change->Show();
 }
 
 Task<> CommonSkill::AttributeChange(Ref<BattleRole> source, Targets targets, Ref<BaseKeyword> keyword,

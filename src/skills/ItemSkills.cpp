@@ -5,6 +5,7 @@
 #include "core/GameConstants.h"
 #include "core/GameWorld.h"
 #include "map/HeroRoleModel.h"
+#include "map/RoleModel.h"
 #include "model/ChangeInfoData.h"
 #include "model/HeroRoleData.h"
 #include "model/ItemData.h"
@@ -13,7 +14,6 @@
 #include "skills/BuffHelper.h"
 #include "skills/CommonSkill.h"
 #include "ui_battle/UIBattlePanel.h"
-#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 namespace itemskills {
 
@@ -68,12 +68,9 @@ static Task<> GrowYounger(Ref<BattleRole> unit, Ref<BattleRole> role, int32_t ye
 {
     const int32_t before = role->Data->Age;
     co_await role->Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::Age, ToText(-years), "");
-    auto change = Make<ChangeInfoData>();
-    change->TitleType = EChangeType::Attr;
-    change->SetDefaultTitleStr(EChangeType::Attr);
+    auto change = Make<ChangeInfoData>(EChangeType::Attr);
     change->CreatExtraData(ERoleExtraAttribute::Age, before, role->Data->Age, "");
-    if (auto panel = UIRoleChangeInfoTipPanel::Instance())
-        co_await panel->Open(change, false);
+    co_await change->Show();
     co_await BuffHelper::AddBuff(role, unit, GameConstants::TIMECONTROL_BUFF_ID, ToText(years));
 }
 
@@ -137,8 +134,6 @@ Task<> ChangeEquipArmor::OnAction(ItemSkillUse use)
     co_return;
 }
 
-static std::string ModelPath(const std::string& name) { return "Charator/Prefabs/" + name; }
-
 Task<> ReplaceModel::OnAction(ItemSkillUse)
 {
     const std::string name = KeywordCfg->GetEffectParams("othervalue");
@@ -146,15 +141,15 @@ Task<> ReplaceModel::OnAction(ItemSkillUse)
     auto model = BattleHelper::MapHero();
     if (name.empty() || !hero || !model)
         co_return;
-    const bool isWorn = model->CurrentRecordData->Res == ModelPath(name);
+    const bool isWorn = model->CurrentRecordData->Res == RoleModel::PathOf(name);
     hero->ExploseStateData.HideState = isWorn ? ERoleHideState::Normal : ERoleHideState::Disguise;
-    GameWorld::Instance()->ReplaceHeroModel(ModelPath(isWorn ? hero->Res : name));
+    GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(isWorn ? hero->Res : name));
 }
 
 Task<> ReplaceModel::OnReverseAction(ItemSkillUse)
 {
     if (auto hero = BattleHelper::HeroData())
-        GameWorld::Instance()->ReplaceHeroModel(ModelPath(hero->Res));
+        GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->Res));
     co_return;
 }
 

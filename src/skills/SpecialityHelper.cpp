@@ -49,5 +49,5 @@ static const char* TitleOf(ESpecialityDropTrigger trigger)
 
 std::string SpecialityHelper::GetDropTriggerString(ESpecialityDropTrigger trigger)
 {
-    return LocalizationManager::Instance()->GetValue(TitleOf(trigger));
+    return Localized(TitleOf(trigger));
 }
