@@ -138,7 +138,12 @@ Task<> UIButtonReference::Run()
     // A second tap while the steps still run must not give everything twice.
     if (IsOnce && std::exchange(_isUsed, true))
         co_return;
-    co_await BattleHelper::TriggerOpts(Opts, BattleHelper::MapHero());
+    try {
+        co_await BattleHelper::TriggerOpts(Opts, BattleHelper::MapHero());
+    } catch (...) {
+        _isUsed = false; // it stays, and can be tried again
+        throw;
+    }
     if (!IsOnce)
         co_return;
     if (ClickBtn)

@@ -12,6 +12,25 @@ namespace {
 SDL_Window* TheWindow = nullptr;
 SDL_GLContext TheContext = nullptr;
 int HeadlessWidth = 1280, HeadlessHeight = 720;
+SDL_Rect Windowed; // where the window was before it filled the screen
+
+SDL_Rect ScreenOf(int display)
+{
+    SDL_Rect screen{0, 0, HeadlessWidth, HeadlessHeight};
+    SDL_GetDisplayBounds(display, &screen);
+    return screen;
+}
+
+// In the middle of what the system's own bars leave free, and not larger.
+SDL_Rect FreePlace(int width, int height)
+{
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) != 0)
+        free = ScreenOf(0);
+    width = std::min(width, free.w);
+    height = std::min(height, free.h);
+    return {free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height};
+}
 
 bool Create(const Window::Options& options)
 {
@@ -24,8 +43,9 @@ bool Create(const Window::Options& options)
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.IsFullScreen)
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    TheWindow = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
-                                 options.Height, flags);
+    Windowed = FreePlace(options.Width, options.Height);
+    const SDL_Rect place = options.IsFullScreen ? ScreenOf(0) : Windowed;
+    TheWindow = SDL_CreateWindow(options.Title.c_str(), place.x, place.y, place.w, place.h, flags);
     TheContext = TheWindow ? SDL_GL_CreateContext(TheWindow) : nullptr;
     return TheContext != nullptr;
 }
@@ -113,8 +133,21 @@ bool Window::IsFullScreen()
 
 void Window::SetFullScreen(bool isFullScreen)
 {
-    if (TheWindow && IsFullScreen() != isFullScreen)
-        SDL_SetWindowFullscreen(TheWindow, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (!TheWindow || IsFullScreen() == isFullScreen)
+        return;
+    auto put = [](const SDL_Rect& place) {
+        SDL_SetWindowSize(TheWindow, place.w, place.h);
+        SDL_SetWindowPosition(TheWindow, place.x, place.y);
+    };
+    if (!isFullScreen) {
+        SDL_SetWindowFullscreen(TheWindow, 0);
+        return put(Windowed);
+    }
+    SDL_GetWindowSize(TheWindow, &Windowed.w, &Windowed.h);
+    SDL_GetWindowPosition(TheWindow, &Windowed.x, &Windowed.y);
+    // Where no window manager does it, the window must have the size of the screen already.
+    put(ScreenOf(SDL_GetWindowDisplayIndex(TheWindow)));
+    SDL_SetWindowFullscreen(TheWindow, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 bool Window::Poll(SDL_Event& event)
