@@ -45,6 +45,24 @@ void Handle(const SDL_Event& event)
     }
 }
 
+// Most of what fails is caught where it is known. The rest costs a frame, not the game.
+template <class F>
+void Survive(F action)
+{
+    try {
+        action();
+    } catch (...) {
+        Log::CurrentException("a frame");
+    }
+}
+
+void HandleEvents()
+{
+    SDL_Event event;
+    while (Window::Poll(event))
+        Survive([&] { Handle(event); });
+}
+
 void Sleep(double seconds)
 {
     if (seconds > 0)
@@ -70,16 +88,14 @@ void Application::Run()
 {
     double last = Clock::Seconds();
     while (!isQuitting) {
-        SDL_Event event;
-        while (Window::Poll(event))
-            Handle(event);
+        HandleEvents();
         if (isPaused) {
             Sleep(0.1);
             last = Clock::Seconds();
             continue;
         }
         double now = Clock::Seconds();
-        Frame::Step(static_cast<float>(now - std::exchange(last, now)));
+        Survive([&] { Frame::Step(static_cast<float>(now - std::exchange(last, now))); });
         Window::Present();
         Sleep(secondsPerFrame - (Clock::Seconds() - now));
     }

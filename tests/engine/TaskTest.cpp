@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/task/Task.h"
 #include "engine/task/Time.h"
@@ -234,6 +235,48 @@ TEST_F(TaskTest, EndingASpanEndsWhatMustEndAndNothingElse)
     world->End();
     Frames(20);
     EXPECT_THAT(Said(), ElementsAre());
+}
+
+// A panel stays when the world goes, and what it begins afterwards is no part of that world.
+TEST_F(TaskTest, AComponentsTaskOutlivesItsSpanWithWhatItStarts)
+{
+    struct Curtain : Component
+    {
+        Task<> Fall()
+        {
+            co_await NextFrame();
+            co_await NextFrame();
+            Say(co_await Fetch() ? "fetched" : "nothing came");
+        }
+        static Task<bool> Fetch()
+        {
+            co_await NextFrame();
+            co_return true;
+        }
+    };
+    auto world = Make<Span>();
+    Span::SetCurrent(world);
+    auto curtain = SceneObject::Create("curtain")->Add<Curtain>();
+    Forget(curtain->Fall());
+    Frames();
+    world->End();
+    Frames(3);
+    EXPECT_THAT(Said(), ElementsAre("fetched"));
+}
+
+// Nothing ends the program, and nothing fails in silence.
+TEST_F(TaskTest, AFailureIsLoggedWhereNobodyHandlesIt)
+{
+    auto fail = []() -> Task<> { throw std::runtime_error("broken"); co_return; };
+    auto lines = Log::Lines().Add([](const LogLine& line) { Say("log: " + line.Text); });
+    auto handler = Tasks::Unobserved().Add([](auto) { throw std::runtime_error("the handler too"); });
+    Forget(fail());
+    Tasks::Unobserved().Remove(handler);
+    Tasks::Unobserved().Remove(_token);
+    Forget(fail());
+    Log::Lines().Remove(lines);
+    EXPECT_THAT(Said(), ElementsAre("broken", "log: a task that nobody awaits: the handler too",
+                                    "log: a task that nobody awaits: broken"));
 }
 
 TEST_F(TaskTest, ClosingFreesAThousandWaiters)

@@ -19,6 +19,9 @@ void Object::Dispose()
 {
     // The destructor may take and drop handles to what it destroys.
     _owners = 1u << 30;
+    // Everybody else finds none from here on, not something half taken apart.
+    if (_watch)
+        _watch->Target = nullptr;
     delete this;
 }
 

@@ -76,25 +76,3 @@ bool Picture::Save(const std::string& file) const
     Log::Error("Can't write picture: " + file);
     return false;
 }
-
-Picture Picture::Resized(int width, int height) const
-{
-    if (IsEmpty() || width <= 0 || height <= 0)
-        return {};
-    Picture result{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 4)};
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            int left = static_cast<int>(int64_t{x} * Width / width), top = static_cast<int>(int64_t{y} * Height / height);
-            int right = std::max(left + 1, static_cast<int>(int64_t{x + 1} * Width / width));
-            int bottom = std::max(top + 1, static_cast<int>(int64_t{y + 1} * Height / height));
-            uint64_t sums[4]{};
-            for (int v = top; v < bottom; ++v)
-                for (int u = left; u < right; ++u)
-                    for (int c = 0; c < 4; ++c)
-                        sums[c] += At(u, v)[c];
-            for (int c = 0; c < 4; ++c)
-                result.Pixels[(static_cast<size_t>(y) * width + x) * 4 + c] =
-                    static_cast<uint8_t>(sums[c] / (static_cast<uint64_t>(right - left) * (bottom - top)));
-        }
-    return result;
-}

@@ -21,6 +21,4 @@ struct Picture
     // The bytes of a PNG file.
     std::string ToPng() const;
     bool Save(const std::string& file) const;
-    // Smaller or larger, averaged: for thumbnails of saved games.
-    Picture Resized(int width, int height) const;
 };

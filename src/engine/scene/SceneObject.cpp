@@ -67,25 +67,36 @@ void SceneObject::RefreshActive()
     // A hook may switch this object back again, add to it or take from it.
     for (size_t i = 0; i < _components.size() && _activeInTree == active; ++i)
         Ref<Component>(_components[i]).Raw()->Refresh();
-    for (size_t i = 0; i < _children.size() && _activeInTree == active; ++i)
-        Ref<SceneObject>(_children[i]).Raw()->RefreshActive();
+    VisitChildren(&SceneObject::RefreshActive);
+}
+
+// Hooks may move the children about. The visit then begins anew: whoever had it already has nothing left to do.
+void SceneObject::VisitChildren(void (SceneObject::*visit)())
+{
+    for (size_t i = 0; i < _children.size();) {
+        Ref<SceneObject> child = _children[i];
+        (child.Raw()->*visit)();
+        bool isThere = i < _children.size() && _children[i].Raw() == child.Raw();
+        i = isThere ? i + 1 : 0;
+    }
+}
+
+void SceneObject::CreateParts()
+{
+    if (std::exchange(_awake, true))
+        return;
+    for (size_t i = 0; i < _components.size(); ++i) {
+        Ref<Component> component = _components[i];
+        if (!std::exchange(component.Raw()->_created, true))
+            component.Raw()->Call(&Component::OnCreated);
+    }
+    VisitChildren(&SceneObject::CreateParts);
 }
 
 void SceneObject::Wake()
 {
     Ref<SceneObject> self(this);
-    auto wake = [](auto& wake, SceneObject& object) -> void {
-        object._awake = true;
-        for (size_t i = 0; i < object._components.size(); ++i) {
-            Ref<Component> component = object._components[i];
-            if (!std::exchange(component.Raw()->_created, true))
-                component.Raw()->Call(&Component::OnCreated);
-        }
-        for (size_t i = 0; i < object._children.size(); ++i)
-            if (Ref<SceneObject> child = object._children[i]; !child.Raw()->_awake)
-                wake(wake, *child.Raw());
-    };
-    wake(wake, *this);
+    CreateParts();
     RefreshActive();
 }
 
@@ -136,7 +147,11 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, bool keepWorld)
     _transform->Moved();
     if (keepWorld)
         _transform->SetPose(pose);
-    RefreshActive();
+    // A hook of something new may take a child out before its turn.
+    if (!_awake && (!_parent || _parent->_awake))
+        Wake();
+    else
+        RefreshActive();
 }
 
 int SceneObject::SiblingIndex() const
@@ -217,6 +232,17 @@ void SceneObject::EndTasks()
         child.Raw()->EndTasks();
 }
 
+void SceneObject::DestroyChildren()
+{
+    while (!_children.empty()) {
+        auto child = _children.back();
+        child.Raw()->Destroy();
+        // A child that is being destroyed further up the stack has not left yet, and may outlive this object.
+        if (child.Raw()->_parent == this)
+            child.Raw()->Unlink();
+    }
+}
+
 void SceneObject::Destroy()
 {
     if (IsDestroyed() || _dying)
@@ -226,19 +252,14 @@ void SceneObject::Destroy()
     _dying = true;
     RefreshActive();
     Unlink();
-    while (!_children.empty()) {
-        auto child = _children.back();
-        child.Raw()->Destroy();
-        // A child that is being destroyed further up the stack has not left yet.
-        if (!_children.empty() && _children.back().Raw() == child.Raw())
-            _children.pop_back();
-    }
+    DestroyChildren();
     for (size_t i = 0; i < _components.size(); ++i) {
         Ref<Component> component = _components[i];
         if (component.Raw()->_created)
             component.Raw()->Call(&Component::OnDestroyed);
         component.Raw()->MarkDestroyed();
     }
+    DestroyChildren(); // what the hooks have added
     MarkDestroyed();
     for (auto& component : _components)
         component.Raw()->_owner = nullptr;

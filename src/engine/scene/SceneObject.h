@@ -61,8 +61,6 @@ public:
     Ref<T> Get() const;
     template <class T>
     Ref<T> GetOrAdd();
-    template <class T>
-    std::vector<Ref<T>> GetAll() const;
     // On this object or the nearest one above.
     template <class T>
     Ref<T> GetInParents() const;
@@ -107,7 +105,10 @@ private:
     static Ref<SceneObject> Place(Ref<SceneObject> object, const Ref<SceneObject>& parent);
     void Attach(const Ref<Component>& component, uint8_t hooks);
     void Wake();
+    void CreateParts();
     void RefreshActive();
+    void VisitChildren(void (SceneObject::*visit)());
+    void DestroyChildren();
     void Unlink();
     void NoteGone() const;
     template <class T, class F>
@@ -152,16 +153,6 @@ Ref<T> SceneObject::GetOrAdd()
 {
     auto found = Get<T>();
     return found ? found : Add<T>();
-}
-
-template <class T>
-std::vector<Ref<T>> SceneObject::GetAll() const
-{
-    std::vector<Ref<T>> result;
-    for (auto& component : _components)
-        if (auto* found = dynamic_cast<T*>(component.Raw()))
-            result.push_back(Ref<T>(found));
-    return result;
 }
 
 template <class T>

@@ -2,6 +2,8 @@
 
 #include "engine/data/Template.h"
 
+#include <list>
+
 // Copies of templates that come and go: they are put away instead of destroyed, and destroyed after five seconds of idle
 // waiting. A copy comes back in the state in which it left; only its tasks have ended.
 class TemplatePool final : public Component
@@ -36,5 +38,5 @@ private:
 
     Ref<SceneObject> Take(Kind& kind);
 
-    std::vector<Kind> _kinds;
+    std::list<Kind> _kinds; // one stays in its place while a copy that wakes up spawns others
 };

@@ -52,11 +52,6 @@ void Transform::SetUp(Vec3 direction)
     SetAngles({0, 0, std::atan2(-direction.X, direction.Y) * 180 / Pi});
 }
 
-void Transform::SetRight(Vec3 direction)
-{
-    SetAngles({0, 0, std::atan2(direction.Y, direction.X) * 180 / Pi});
-}
-
 const Affine& Transform::Pose() const
 {
     if (_isCurrent)

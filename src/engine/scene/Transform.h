@@ -24,9 +24,8 @@ public:
     Vec3 Right() const { return Pose().Right.Normalized(); }
     Vec3 Up() const { return Pose().Up.Normalized(); }
     Vec3 Forward() const { return Pose().Forward.Normalized(); }
-    // Turns it about Z so that this axis points there.
+    // Turns it about Z so that up points there.
     void SetUp(Vec3 direction);
-    void SetRight(Vec3 direction);
 
     Vec3 ToWorld(Vec3 local) const { return Pose().Point(local); }
     Vec3 ToLocal(Vec3 world) const { return Pose().Inverse().Point(world); }

@@ -38,6 +38,8 @@ public:
     };
 
 private:
+    friend class TaskFrame;
+
     Ref<Span> _outer;
     bool _over = false;
 };

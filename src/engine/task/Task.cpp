@@ -1,5 +1,6 @@
 #include "engine/task/Task.h"
 
+#include "engine/base/Log.h"
 #include "engine/task/Time.h"
 
 #include <vector>
@@ -11,8 +12,15 @@ std::vector<Wait*> waits[Wait::PhaseCount];
 
 void Report(std::exception_ptr failure)
 {
-    if (failure)
-        Tasks::Unobserved().Raise(std::move(failure));
+    if (!failure)
+        return;
+    try {
+        if (Tasks::Unobserved().IsEmpty())
+            std::rethrow_exception(failure);
+        Tasks::Unobserved().Raise(failure);
+    } catch (...) {
+        Log::CurrentException("a task that nobody awaits");
+    }
 }
 
 } // namespace
@@ -55,6 +63,10 @@ TaskFrame* Tasks::_living = nullptr;
 TaskFrame::TaskFrame() : _starter(_running), _next(Tasks::_living)
 {
     _span = _running ? _running->_span : currentSpan;
+    // A component's task outlives its span, and what it starts then is not over already.
+    if (_running && _running->_ownsTasks && !_running->IsOver())
+        while (_span && _span->IsOver())
+            _span = _span->_outer;
     if (_next)
         _next->_previous = this;
     Tasks::_living = this;

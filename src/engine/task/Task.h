@@ -61,9 +61,6 @@ protected:
     template <class Self>
     void Pin(Self& self)
     {
-        // Lambdas come as constants; parameters that are values do not.
-        static_assert(!std::is_const_v<Self> || std::derived_from<Self, Object> || std::is_empty_v<Self>,
-                      "a task may not live in a lambda that captures: the lambda can be gone after a wait");
         if constexpr (std::derived_from<Self, Object>) {
             _self = Ref<Object>(&self);
             _ownsTasks = Self::OwnsItsTasks;
@@ -246,6 +243,8 @@ template <class C, class T>
 constexpr bool IsView<std::basic_string_view<C, T>> = true;
 template <class T, size_t N>
 constexpr bool IsView<std::span<T, N>> = true;
+template <class T>
+constexpr bool IsView<std::initializer_list<T>> = true;
 
 template <class T>
 constexpr bool SurvivesWait =
@@ -256,8 +255,7 @@ constexpr bool SurvivesWait =
 template <class T>
 constexpr bool IsSelf = std::is_lvalue_reference_v<T> && std::is_class_v<std::remove_reference_t<T>>;
 
-// Tasks live in objects, which they keep alive. A lambda may be one too, as long as it captures nothing; its own type is
-// not complete while its body is compiled, so the promise looks at that.
+// Tasks live in objects, which they keep alive. A lambda may be one too, as long as it captures nothing.
 template <class Self>
 constexpr bool IsLambda = !requires { sizeof(Self); };
 template <class Self>
@@ -287,7 +285,7 @@ public:
 };
 
 template <class T>
-class Promise final : public PromiseBase
+class Promise : public PromiseBase
 {
 public:
     Promise() { _me = std::coroutine_handle<Promise>::from_promise(*this); }
@@ -314,7 +312,7 @@ private:
 };
 
 template <>
-class Promise<void> final : public PromiseBase
+class Promise<void> : public PromiseBase
 {
 public:
     Promise() { _me = std::coroutine_handle<Promise>::from_promise(*this); }
@@ -326,6 +324,18 @@ public:
     Task<void> get_return_object();
     void return_void() {}
     void Result() { Rethrow(); }
+};
+
+// A lambda's type is not complete while its body is compiled, but it is when the compiler comes to this constructor.
+template <class T, class Lambda>
+class LambdaPromise final : public Promise<T>
+{
+public:
+    LambdaPromise()
+    {
+        static_assert(std::is_empty_v<Lambda>,
+                      "a task may not live in a lambda that captures: the lambda can be gone after a wait");
+    }
 };
 
 } // namespace detail
@@ -407,10 +417,11 @@ template <class T, class Self, class... A>
     requires detail::IsSelf<Self>
 struct std::coroutine_traits<Task<T>, Self, A...>
 {
-    static_assert(std::disjunction_v<std::bool_constant<detail::IsLambda<std::remove_reference_t<Self>>>,
-                                     detail::TaskHolder<std::remove_cvref_t<Self>>>,
+    using Holder = std::remove_cvref_t<Self>;
+    static constexpr bool IsLambda = detail::IsLambda<Holder>;
+    static_assert(std::disjunction_v<std::bool_constant<IsLambda>, detail::TaskHolder<Holder>>,
                   "a task takes values and handles, not references: they can be gone after a wait");
     static_assert((detail::SurvivesWait<A> && ...), "a task takes values and handles: after its first wait, what a "
                                                     "reference, a raw pointer or a view refers to can be gone");
-    using promise_type = detail::Promise<T>;
+    using promise_type = std::conditional_t<IsLambda, detail::LambdaPromise<T, Holder>, detail::Promise<T>>;
 };

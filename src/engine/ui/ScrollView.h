@@ -22,7 +22,6 @@ public:
     // 0 at the left and at the bottom, 1 at the right and at the top; beyond them while it is dragged too far.
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
-    Vec2 Velocity() const { return _velocity; }
     void Stop() { _velocity = {}; }
     bool IsDragging() const { return _isDragging; }
 

@@ -65,13 +65,6 @@ void Slider::SetValueSilently(float value)
     Show();
 }
 
-void Slider::SetRange(float minimum, float maximum)
-{
-    _minimum = minimum;
-    _maximum = std::max(minimum, maximum);
-    SetValue(_value);
-}
-
 float Slider::Progress() const
 {
     return _maximum > _minimum ? (_value - _minimum) / (_maximum - _minimum) : 0;

@@ -34,10 +34,7 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     void SetValueSilently(float value);
-    float Minimum() const { return _minimum; }
     float Maximum() const { return _maximum; }
-    // The value stays between them.
-    void SetRange(float minimum, float maximum);
     // From 0 to 1.
     float Progress() const;
 

@@ -98,12 +98,6 @@ void ToggleGroup::TurnOthersOff(const Toggle& except, bool isSilent)
         toggle.Raw()->Change(false, isSilent);
 }
 
-void ToggleGroup::SetAllOff()
-{
-    for (auto toggle = Selected(); toggle; toggle = Selected())
-        toggle->Change(false, true);
-}
-
 void ToggleGroup::Describe(Fields& f)
 {
     Component::Describe(f);

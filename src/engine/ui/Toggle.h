@@ -41,7 +41,6 @@ public:
 
     // None if all are off.
     Ref<Toggle> Selected() const;
-    void SetAllOff();
 
     void Describe(Fields& f) override;
 
