@@ -8,7 +8,6 @@
 
 #include <atomic>
 #include <condition_variable>
-#include <cstdio>
 #include <deque>
 #include <filesystem>
 #include <functional>
@@ -158,9 +157,12 @@ void Write(const std::string& file, const std::string& key, Value value)
     if (text.size() > FileLimit)
         throw std::length_error("too large for a save");
     auto path = Folders::Player(file), before = Before(path);
-    if (isDamaged)
-        std::rename(path.c_str(), (path + ".broken").c_str()); // perhaps somebody can still mend it by hand
-    else {
+    if (isDamaged) {
+        // Perhaps somebody can still mend it by hand. It stays in its place until there is a new one: were it gone and the
+        // disk full, the one before would not be looked for.
+        std::error_code ignored;
+        std::filesystem::copy_file(path, path + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
+    } else {
         unlink(before.c_str());
         [[maybe_unused]] int noFileYet = link(path.c_str(), before.c_str());
     }

@@ -93,6 +93,11 @@ TEST_F(SaveFilesTest, ADamagedFileGivesWayToTheOneBefore)
         Files::Write(Folder() + "/Hall", damaged);
         EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1) << damaged;
     }
+    const std::string inTheWay = Folder() + "/Hall.new";
+    std::filesystem::create_directory(inTheWay);
+    EXPECT_FALSE(Finish(SaveFiles::Save("Hall", "Hour", 3)));
+    EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1) << "lost by a save that failed";
+    std::filesystem::remove(inTheWay);
     ASSERT_TRUE(Finish(SaveFiles::Save("Hall", "Hour", 3)));
     EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1);
     EXPECT_EQ(Files::Read(Folder() + "/Hall.broken"), std::string(100, '\0'));
