@@ -16,10 +16,10 @@ class Value;
 //       "Children": [ {"Name": "Text", "Template": "UI/Shared/Label", "Text": {"Content": "title_start"}} ]
 //     }
 //
-// "Name", "Active", "Layer", "Rect" (on the canvas) or "Transform", "Template" and "Children" are the object's own;
-// without a place an object is of its parent's kind. What is on the canvas is on layer "UI" by itself. Every other member is a component by its class, or a list of several
-// of that class. "Template" starts from another template:
-// what stands beside it is laid over, children by their names.
+// "Name", "Active", "Layer", "Rect" (on the canvas) or "Transform", "Template" and "Children" are the object's own; without
+// a place it is of its parent's kind. On the canvas its layer is "UI" by itself. Every other member is a component by its
+// class, or a list of several of that class. "Template" starts from another template: what stands beside it is laid over,
+// children by their names.
 class Template : public Asset
 {
 public:
