@@ -50,7 +50,7 @@ protected:
 TEST_P(FirstEveningTest, EndsAsItBegan)
 {
     Forget(Scene::Load("First"));
-    WaitFor("UICareTipPanel/Anim_Content");
+    WaitFor("UICareTipPanel/Anim_Content/Button_Close");
     EXPECT_THAT(ReadText("UICareTipPanel"), HasSubstr("开始之前"));
     Tap("UICareTipPanel/Anim_Content/Button_Close");
     EnterHall();
