@@ -2,7 +2,7 @@
 
 packages=(
   clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkg-config
-  libboost1.81-dev nlohmann-json3-dev libfmt-dev libcurl4-openssl-dev libssl-dev ca-certificates
+  libboost1.81-dev nlohmann-json3-dev libcurl4-openssl-dev libssl-dev ca-certificates
   libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libgles-dev libegl1 libgl1-mesa-dri
   libgtest-dev libgmock-dev libbenchmark-dev
   librsvg2-bin fonts-noto-cjk

@@ -204,12 +204,13 @@ Task<> BattleHelper::OnTrigger(Ref<MapUnitElement> element, ETriggerType type)
         if (auto node = element->Node()) {
             co_await node->OnTriggerEvent(type);
         } else if (auto npc = element->Npc()) {
+            auto data = npc->NpcData(); // his script may take him away
             if (npc->LinkData && npc->LinkData->ModelData)
                 co_await MapEventHelper::OnTriggerEvent(npc->LinkData->ModelData->Triggers, type, element);
-            if (type == ETriggerType::PlotChange && npc->AI)
+            if (type == ETriggerType::PlotChange && npc && npc->AI)
                 npc->AI->TriggerRecordSign();
             if (type == ETriggerType::Reached)
-                co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, npc->NpcData());
+                co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, data);
         }
     } catch (const std::exception& failure) {
         Log::Exception(failure);

@@ -19,22 +19,16 @@ void GamePoolManager::Uninitialize()
 
 Task<> GamePoolManager::Alloc(std::string path, Receiver receiver, bool isUseRes)
 {
-    Ref<Template> element;
-    if (auto known = _templates.find(path); known != _templates.end())
-        element = known->second;
-    else {
-        element = co_await Resources::LoadAsync<Template>(path);
-        if (!element) {
-            if (Resources::Exists(path + ".json")) {
-                Log::Error("资源对象为空:" + path);
-                co_return;
-            }
-            Log::Error("加载资源为空:" + path);
-            if (receiver)
-                receiver(nullptr);
+    auto element = co_await Resources::LoadAsync<Template>(path);
+    if (!element) {
+        if (Resources::Exists(path + ".json")) {
+            Log::Error("资源对象为空:" + path);
             co_return;
         }
-        _templates.emplace(path, element);
+        Log::Error("加载资源为空:" + path);
+        if (receiver)
+            receiver(nullptr);
+        co_return;
     }
     if (isUseRes) {
         auto copy = element->Create();

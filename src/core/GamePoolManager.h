@@ -6,7 +6,6 @@
 #include "engine/task/Task.h"
 
 #include <functional>
-#include <unordered_map>
 
 // Copies of templates by their path. What appears often comes from here and goes back here; copies that nobody needs are
 // destroyed after five seconds.
@@ -32,7 +31,6 @@ private:
     Ref<SceneObject> Spawn(const Ref<Template>& element);
 
     Weak<TemplatePool> _pool;
-    std::unordered_map<std::string, Ref<Template>> _templates;
 };
 
 namespace GameHelper {

@@ -204,11 +204,18 @@ void Launcher::ShowReporterGUI()
         DebugLog->SetActive(true);
 }
 
+static bool isLoggingIn = false;
+
 Task<> Launcher::Login()
 {
     auto account = SDKManager::Instance();
     if (account->CurChannel == ChannelType::None)
         co_return;
+    struct Guard
+    {
+        Guard() { isLoggingIn = true; }
+        ~Guard() { isLoggingIn = false; }
+    } guard;
     do {
         if (!account->IsSDKLoginFinish)
             co_await account->SKDLogin();
@@ -264,7 +271,7 @@ Task<> Launcher::SDKLogout()
 {
     static bool isLoggingOut = false;
     SDKManager::Instance()->IsSDKLoginFinish = false;
-    if (isLoggingOut)
+    if (isLoggingOut || isLoggingIn)
         co_return; // the flow that runs already sees it
     struct Guard
     {

@@ -18,11 +18,10 @@ namespace {
 
 // After a long pause the game goes on from where it was, instead of catching up.
 constexpr float LongestStep = 0.25f;
-float fixedSeconds = 0;
 
 void RunFixedSteps()
 {
-    for (fixedSeconds += Time::Delta(); fixedSeconds >= Time::FixedDelta; fixedSeconds -= Time::FixedDelta) {
+    while (Time::TakeFixedStep()) {
         Scene::RunHooks(EHook::Fixed);
         Tasks::Resume(Wait::InFixedStep);
     }

@@ -1,4 +1,5 @@
 #include "core/BattleHelper.h"
+#include "core/GameConstants.h"
 #include "core/GameHelper.h"
 #include "core/SheetManager.h"
 #include "engine/base/Log.h"
@@ -83,7 +84,7 @@ std::string ItemData::GetChargeCostDescribe() const
     std::vector<std::string> lines;
     for (const auto& [trigger, cost] : ChargeCostDic)
         lines.push_back(Format("<b>【{0}】</b>", BattleHelper::GetLocalization(trigger->TriggerType)) +
-                        Format(Localized("item_desc_chargetip"), cost));
+                        Format(Localized(GameConstants::CHARGE_COST_TIP), cost));
     return Join(lines, "\n");
 }
 

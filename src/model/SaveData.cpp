@@ -66,6 +66,13 @@ Task<> SaveData::Load()
     co_await SaveManager::Instance()->LoadData(Ref<SaveData>(this));
 }
 
+// Behind the world itself, which must not wait for a picture to be packed.
+static Task<> KeepPicture(Picture picture)
+{
+    co_await NextFrame();
+    co_await SaveFiles::SavePicture("Screenshot.png", std::move(picture));
+}
+
 Picture SaveData::FreshData(const std::string& folderPath)
 {
     IsEmpty = false;
@@ -80,7 +87,7 @@ Picture SaveData::FreshData(const std::string& folderPath)
     if (picture.IsEmpty())
         return {};
     auto small = _ScaleTexture(picture, ScreenshotWidth, ScreenshotHeight);
-    Forget(SaveFiles::SavePicture("Screenshot.png", std::move(picture)));
+    Forget(KeepPicture(std::move(picture)));
     return small;
 }
 

@@ -6,13 +6,14 @@
 #include "skills/BaseKeyword.h"
 #include "skills/CommonSkill.h"
 
-// Nobody loses what the story needs.
+// Nobody loses what the story needs, nor twice what is on its way out.
 static std::vector<Ref<ItemData>> SelectableItems(const Ref<BattleRole>& role)
 {
     if (!role || !role->Data)
         return {};
     auto items = role->AllItem();
-    std::erase_if(items, [](const Ref<ItemData>& item) { return item->HaveAttr(EItemAttr::StoryProp); });
+    std::erase_if(items,
+                  [](const Ref<ItemData>& item) { return item->ToRemove || item->HaveAttr(EItemAttr::StoryProp); });
     return items;
 }
 

@@ -32,7 +32,7 @@ void SpriteAdjustRectTransform::Describe(Fields& f)
 
 void SpriteGroupAlpha::FreshSprite()
 {
-    if (_renders.empty() || std::exchange(_isNeedFresh, false)) {
+    if (std::exchange(_isNeedFresh, false) || _renders.empty()) {
         auto found = Owner()->AllInChildren<SpriteRenderer>(true);
         _renders.assign(found.begin(), found.end());
     }
@@ -81,10 +81,9 @@ void LookAnimTools::FreshAnimPrefab()
 {
     Animitons.clear();
     TarKeys.clear();
-    const std::string folder = "Charator/Prefabs/";
     std::error_code failure;
-    for (auto& file : std::filesystem::directory_iterator(Folders::Content(folder), failure))
-        if (auto model = Template::Load(folder + file.path().stem().string())) {
+    for (auto& file : std::filesystem::directory_iterator(Folders::Content(RoleModel::PathOf("")), failure))
+        if (auto model = Template::Load(RoleModel::PathOf(file.path().stem().string()))) {
             Animitons.push_back(model);
             TarKeys.push_back(model->Name());
         }

@@ -23,7 +23,7 @@ void UILabelShowAnim::OnCreated()
 Task<> UILabelShowAnim::ShowContent(LabelShowAnimViewData data)
 {
     Data = std::move(data);
-    Label->SetContent(LocalizationManager::Instance()->GetValue(Data.Content));
+    Label->SetContent(Localized(Data.Content));
     Label->Color = {};
     Label->VisibleCharacters = TextLayout::All;
     co_await Appear();

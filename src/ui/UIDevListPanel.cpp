@@ -63,8 +63,8 @@ void UIDevListPanel::Open()
 
 Task<> UIDevListPanel::MoveContent()
 {
-    const uint32_t opening = ++_opening;
-    while (opening == _opening && !IsStopPlay && ScrollView_List->NormalizedPosition().Y > 0) {
+    const uint32_t opening = _opening.Begin();
+    while (_opening.Is(opening) && !IsStopPlay && ScrollView_List->NormalizedPosition().Y > 0) {
         Trans_NameList->SetPosition(Trans_NameList->Position() + Vec3(0, Speed * Time::FixedDelta, 0));
         co_await NextFixedStep();
     }
@@ -75,7 +75,7 @@ void UIDevListPanel::Close()
     if (!IsOpen)
         return;
     IsOpen = false;
-    ++_opening;
+    _opening.End();
     Anim_AvatarOne->SetActive(false);
     Anim_AvatarTwo->SetActive(false);
     Anim_Content->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 
 class Button;
 class RectTransform;
@@ -30,5 +31,5 @@ private:
     Weak<ScrollView> ScrollView_List;
     Weak<RectTransform> Trans_NameList;
     Weak<Button> Button_AvatarOne, Button_AvatarTwo, Button_BackBtn;
-    uint32_t _opening = 0;
+    Opening _opening;
 };

@@ -140,21 +140,20 @@ void UIGameSetPanel::ListenToLists()
 
 void UIGameSetPanel::ShowVoiceTypes()
 {
-    auto texts = LocalizationManager::Instance();
-    Dropdown_VoiceType->SetOptions({texts->GetValue("common_set_voicetype_0"), texts->GetValue("common_set_voicetype_1")});
+    Dropdown_VoiceType->SetOptions({Localized("common_set_voicetype_0"), Localized("common_set_voicetype_1")});
 }
 
 // --- Open and closed ---
 
 Task<> UIGameSetPanel::Open(bool isOpenHelp, int index)
 {
-    const uint32_t opening = ++_opening;
+    const uint32_t opening = _opening.Begin();
     IsOpen = true;
     Anim_Content->Owner()->SetActive(true);
     Button_Close->SetActive(true);
     (isOpenHelp ? Toggle_GameHelp : Toggle_BasicSetting)->SetOnSilently(true);
     ShowTab(isOpenHelp, index);
-    auto isClosed = [this, opening] { return !IsOpen || opening != _opening; };
+    auto isClosed = [this, opening] { return !IsOpen || !_opening.Is(opening); };
     co_await Until([this, isClosed] { return isClosed() || Anim_Content->IsOver(); }, Wait::AtEndOfFrame);
     if (isOpenHelp)
         co_await Until(isClosed, Wait::AtEndOfFrame);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "ui/Kinds.h"
@@ -71,7 +72,7 @@ private:
     Weak<Dropdown> Dropdown_Language, Dropdown_VoiceType;
     Weak<Toggle> Toggle_BasicSetting, Toggle_GameHelp;
     Weak<SceneObject> Text_BasicSettingSelected, Text_BasicSettingUnselected, Text_GameHelpSelected, Text_GameHelpUnselected;
-    uint32_t _opening = 0;
+    Opening _opening;
 
     // --- The help (GameHelp.cpp) ---
     void DescribeHelp(Fields& f);

@@ -42,7 +42,7 @@ void UIHallNpcDialogPanel::Run(EHallNpcState state)
 {
     auto* key = Data ? Data->HallNpcDialogDir.Find(state) : nullptr;
     if (key)
-        Run(LocalizationManager::Instance()->GetValue(*key));
+        Run(Localized(*key));
     else
         Log::Error("The guide of the hall has nothing to say about " + EnumText(state));
 }

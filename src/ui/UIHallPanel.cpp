@@ -95,9 +95,9 @@ Task<> UIHallPanel::Open()
     Anim_Content->Owner()->SetActive(false);
     if (!co_await LoadScene())
         co_return;
-    const uint32_t opening = _opening;
+    const uint32_t opening = _opening.Current();
     co_await UIHallNpcDialogPanel::CreateInstance();
-    if (opening != _opening) {
+    if (!_opening.Is(opening)) {
         if (!IsOpen)
             UIHallNpcDialogPanel::DestroyInstance();
         co_return;
@@ -121,10 +121,10 @@ Task<> UIHallPanel::Open()
 // False if the hall was closed meanwhile.
 Task<bool> UIHallPanel::LoadScene()
 {
-    const uint32_t opening = ++_opening;
+    const uint32_t opening = _opening.Begin();
     CloseCreateScence();
     Weak<SceneObject> scene = co_await PanelScene::Show(ScenePaths);
-    if (opening != _opening) {
+    if (!_opening.Is(opening)) {
         PanelScene::Hide(scene);
         co_return false;
     }
@@ -170,7 +170,7 @@ void UIHallPanel::UnRegisterButtons()
 
 void UIHallPanel::Close()
 {
-    ++_opening;
+    _opening.End();
     IsOpen = false;
     if (auto content = Anim_Content.Lock())
         content->Owner()->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 #include "services/Kinds.h"
 
 class Animator;
@@ -44,5 +45,5 @@ private:
     Weak<SceneObject> Trans_Choose;
     Weak<SceneObject> _cacheObj;
     Weak<SceneObjectBindComponent> _sceneSceneObjectBind;
-    uint32_t _opening = 0;
+    Opening _opening;
 };

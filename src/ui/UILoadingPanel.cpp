@@ -24,7 +24,7 @@ void UILoadingPanel::Initialize()
 
 Task<> UILoadingPanel::OpenLoading()
 {
-    ++_opening;
+    _opening.Begin();
     Anim_Content->Owner()->SetActive(true);
     Anim_Content->Play("Show");
     IsOpen = true;
@@ -33,13 +33,13 @@ Task<> UILoadingPanel::OpenLoading()
 
 Task<> UILoadingPanel::CloseLoading(float delay)
 {
-    const uint32_t opening = _opening;
+    const uint32_t opening = _opening.Current();
     co_await Seconds(delay);
-    if (opening == _opening)
+    if (_opening.Is(opening))
         Anim_Content->Play("Hide");
     co_await Seconds(CurtainSeconds);
     // Somebody needs it again, and believes that it covers the screen.
-    if (opening != _opening)
+    if (!_opening.Is(opening))
         co_return;
     IsOpen = false;
     Anim_Content->Owner()->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 
 class Animator;
 
@@ -23,5 +24,5 @@ public:
 
 private:
     Weak<Animator> Anim_Content;
-    uint32_t _opening = 0;
+    Opening _opening;
 };

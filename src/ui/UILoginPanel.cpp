@@ -32,14 +32,14 @@ void UILoginPanel::Initialize()
 
 Task<> UILoginPanel::Open()
 {
-    const uint32_t opening = ++_opening;
-    Text_Edition->SetContent(LocalizationManager::Instance()->GetValue("ui_Login_youxibanben") + ":" +
+    const uint32_t opening = _opening.Begin();
+    Text_Edition->SetContent(Localized("ui_Login_youxibanben") + ":" +
                              Application::Version());
     if (auto audio = AudioManager::Instance())
         audio->SetBgmFadeInOut(BGM, 1);
     PanelScene::Hide(_cacheObj);
     Weak<SceneObject> scene = co_await PanelScene::Show(ScenePaths);
-    if (opening != _opening)
+    if (!_opening.Is(opening))
         co_return PanelScene::Hide(scene);
     _cacheObj = scene;
     Anim_Content->Owner()->SetActive(true);
@@ -57,7 +57,7 @@ void UILoginPanel::Start()
 
 void UILoginPanel::Close()
 {
-    ++_opening;
+    _opening.End();
     Anim_Content->Owner()->SetActive(false);
     if (!_cacheObj)
         return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 #include "services/Kinds.h"
 
 class Animator;
@@ -30,5 +31,5 @@ private:
     Weak<Button> Button_Start;
     Weak<Text> Text_Edition;
     Weak<SceneObject> _cacheObj;
-    uint32_t _opening = 0;
+    Opening _opening;
 };

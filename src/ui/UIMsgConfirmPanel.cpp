@@ -42,7 +42,7 @@ void UIMsgConfirmPanel::Open(const std::string& contentKey, bool hasButtons)
     Anim_Content->Owner()->SetActive(true);
     Anim_Content->SetTrigger("Show");
     Anim_Content->SetBool("IsAutoClose", false);
-    Text_Content->SetContent(LocalizationManager::Instance()->GetValue(contentKey));
+    Text_Content->SetContent(Localized(contentKey));
     Button_Mask->OnClick.RemoveAll();
 }
 
@@ -76,8 +76,8 @@ Task<> UIMsgConfirmPanel::ShowOpt(std::string contentKey, std::string yesButtonK
     if (_turns.IsOver(turn))
         co_return;
     Open(contentKey, true);
-    Text_Yes->SetContent(LocalizationManager::Instance()->GetValue(yesButtonKey));
-    Text_No->SetContent(LocalizationManager::Instance()->GetValue(noButtonKey));
+    Text_Yes->SetContent(Localized(yesButtonKey));
+    Text_No->SetContent(Localized(noButtonKey));
     State = EState::None;
     co_await Until([this, turn] { return State != EState::None || _turns.IsOver(turn); }, Wait::AtEndOfFrame);
     if (_turns.IsOver(turn))
@@ -91,13 +91,13 @@ Task<> UIMsgConfirmPanel::ShowOpt(std::string contentKey, std::string yesButtonK
         failure = std::current_exception();
     }
     // The action may have closed the box itself, and somebody else may have it by now.
-    if (_turns.IsOver(turn))
-        co_return;
-    Hide();
-    Button_N->Owner()->SetActive(false);
-    Button_Y->Owner()->SetActive(false);
-    Text_Content->SetContent("");
-    _turns.Leave(turn);
+    if (!_turns.IsOver(turn)) {
+        Hide();
+        Button_N->Owner()->SetActive(false);
+        Button_Y->Owner()->SetActive(false);
+        Text_Content->SetContent("");
+        _turns.Leave(turn);
+    }
     if (failure)
         std::rethrow_exception(failure);
 }

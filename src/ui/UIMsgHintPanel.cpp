@@ -32,7 +32,7 @@ Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)
         co_return;
     ++_shown;
     IsOpen = true;
-    Text_Content->SetContent(LocalizationManager::Instance()->GetValue(contentKey));
+    Text_Content->SetContent(Localized(contentKey));
     // Off first: a hint that takes the place of another appears, too.
     Anim_Content->Owner()->SetActive(false);
     Anim_Content->Owner()->SetActive(true);

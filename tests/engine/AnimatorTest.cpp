@@ -4,6 +4,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/task/Time.h"
 #include "tests/Game.h"
 
 using testing::ElementsAre;
@@ -63,6 +64,16 @@ TEST_F(AnimatorTest, EveryTurnOfALoopHasItsEvents)
     for (int i = 0; i < 12; ++i)
         Frame::Step(0.03f); // 0.36 seconds are three turns and a half
     EXPECT_THAT(_events, ElementsAre("left", "right", "left", "right", "left", "right", "left", "right"));
+}
+
+TEST_F(AnimatorTest, TellsOfTheBeginningOnceHoweverLongTimeStandsStill)
+{
+    Time::SetScale(0);
+    Frames(5);
+    EXPECT_TRUE(_events.empty());
+    Time::SetScale(1);
+    Frames(3);
+    EXPECT_THAT(_events, ElementsAre("begin"));
 }
 
 TEST_F(AnimatorTest, FollowsTriggersAndParameters)

@@ -187,6 +187,10 @@ void Camera::DrawPicture(uint32_t target, Vec2 size)
     auto& device = Device::Current();
     int width = static_cast<int>(size.X), height = static_cast<int>(size.Y);
     Rect view = ViewFor(size);
+    if (IsOverlay) {
+        device.SetTarget(target, width, height);
+        return DrawThings(view);
+    }
 
     static std::vector<Ref<ScreenEffect>> effects;
     effects.clear();
@@ -199,10 +203,9 @@ void Camera::DrawPicture(uint32_t target, Vec2 size)
     bool isLit = std::any_of(Light2D::Running().begin(), Light2D::Running().end(),
                              [this](auto* light) { return Sees(CullingMask, *light); });
 
-    if (IsOverlay || (effects.empty() && !isLit)) {
+    if (effects.empty() && !isLit) {
         device.SetTarget(target, width, height);
-        if (!IsOverlay)
-            device.Clear(BackgroundColor);
+        device.Clear(BackgroundColor);
         return DrawThings(view);
     }
     if (!_passes)

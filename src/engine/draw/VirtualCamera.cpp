@@ -77,7 +77,7 @@ void VirtualCamera::OnCamera()
     float size = OrthographicSize;
     Vec3 place = camera->Trans()->Position();
     if (!_isPlaced)
-        _at = place.Flat();
+        _at = place.Flat() - _trembling;
 
     if (auto target = Follow.Lock()) {
         if (auto group = target->Owner()->Get<TargetGroup>()) {
@@ -96,7 +96,8 @@ void VirtualCamera::OnCamera()
         _isPlaced = true;
     }
     camera->OrthographicSize = size;
-    Vec2 at = _at + (Noise ? Noise->At(Time::Now()) : Vec2{});
+    _trembling = Noise ? Noise->At(Time::Now()) : Vec2{};
+    Vec2 at = _at + _trembling;
     camera->Trans()->SetPosition({at.X, at.Y, place.Z});
 }
 

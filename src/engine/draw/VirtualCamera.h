@@ -68,6 +68,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    Vec2 _at; // without the noise
+    Vec2 _at;        // without the noise
+    Vec2 _trembling; // what the noise has added
     bool _isPlaced = false;
 };

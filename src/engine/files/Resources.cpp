@@ -46,26 +46,35 @@ Read ReadFiles(std::vector<std::string> files)
 {
     Read result;
     for (auto& file : files)
-        if (auto path = FullPath(file); !path.empty())
-            if (auto bytes = Files::Read(path))
-                result[file] = std::move(*bytes);
+        try {
+            if (auto path = FullPath(file); !path.empty())
+                if (auto bytes = Files::Read(path))
+                    result[file] = std::move(*bytes);
+        } catch (const std::exception&) {
+            // Whoever opens the file reads it again, and tells.
+        }
     return result;
 }
 
 } // namespace
 
+Ref<Object> Resources::Known(const std::string& path, Opener open)
+{
+    auto found = loaded.find({path, open});
+    return found == loaded.end() ? nullptr : found->second;
+}
+
 Ref<Object> Resources::Find(const std::string& path, Opener open)
 {
-    Key key{path, open};
-    if (auto found = loaded.find(key); found != loaded.end())
-        return found->second;
+    if (auto known = Known(path, open))
+        return known;
     auto asset = open(path);
     if (!asset)
         return nullptr;
     if (auto named = Cast<Asset>(asset))
         named->SetPath(path);
     // An asset that leads to itself was loaded meanwhile: the first one stays.
-    return loaded.emplace(std::move(key), asset).first->second;
+    return loaded.emplace(Key{path, open}, asset).first->second;
 }
 
 void Resources::Give(const std::string& file, std::string bytes)

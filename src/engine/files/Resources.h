@@ -29,6 +29,8 @@ void Close();
 
 using Opener = Ref<Object> (*)(const std::string& path);
 Ref<Object> Find(const std::string& path, Opener open);
+// Only what is loaded already.
+Ref<Object> Known(const std::string& path, Opener open);
 // From here to DropPrefetched, the files of this path are read from memory.
 Task<> Prefetch(std::string path);
 void DropPrefetched();
@@ -42,6 +44,8 @@ Ref<T> Load(const std::string& path)
 template <class T>
 Task<Ref<T>> LoadAsync(std::string path)
 {
+    if (auto known = Known(path, &T::Open))
+        co_return Cast<T>(known);
     co_await Prefetch(path);
     auto asset = Load<T>(path);
     DropPrefetched();

@@ -200,6 +200,7 @@ void Animator::FollowTransitions()
 void Animator::RaiseEvents(float from, float to)
 {
     const auto* state = _state;
+    Ref<AnimatorController> held = _playing; // whoever listens may set another
     for (size_t i = 0; i < state->Events.size() && _state == state; ++i)
         if (auto& event = state->Events[i]; event.At > from && event.At <= to)
             Happened.Raise(event.Name);
@@ -209,8 +210,11 @@ void Animator::OnMotion()
 {
     if (!_state || (IsOver() && !_state->IsLoop))
         return;
+    const float step = Time::Delta() * Speed;
+    if (step == 0)
+        return; // what happens at the very beginning would happen in every frame of a pause
     const float length = LengthOfClip(*_state), from = _time;
-    _time += Time::Delta() * Speed;
+    _time += step;
     const auto* state = _state;
     // The very beginning counts as passed too.
     RaiseEvents(from == 0 ? -1 : from, std::min(_time, length));

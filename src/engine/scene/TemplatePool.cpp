@@ -84,8 +84,10 @@ void TemplatePool::OnFrame()
 {
     for (auto& kind : _kinds)
         while (!kind.Idle.empty() && kind.Idle.front().Since + IdleSeconds < Time::Now()) {
-            kind.Idle.front().Copy.Raw()->Destroy();
+            // Its hooks may take others from here.
+            auto copy = std::move(kind.Idle.front().Copy);
             kind.Idle.erase(kind.Idle.begin());
+            copy.Raw()->Destroy();
         }
 }
 

@@ -10,6 +10,7 @@ struct State
     float Delta = 0;
     float RealDelta = 0;
     float Scale = 1;
+    float Fixed = 0; // not yet taken by fixed steps
     uint64_t Frame = 0;
 } state;
 
@@ -52,7 +53,16 @@ void Advance(float realSeconds)
     state.RealDelta = realSeconds;
     state.Delta = realSeconds * state.Scale;
     state.Now += state.Delta;
+    state.Fixed += state.Delta;
     ++state.Frame;
+}
+
+bool TakeFixedStep()
+{
+    if (state.Fixed < FixedDelta)
+        return false;
+    state.Fixed -= FixedDelta;
+    return true;
 }
 
 void Reset()

@@ -17,8 +17,9 @@ uint64_t Frame();
 float Scale();
 void SetScale(float scale);
 
-// The frame calls it.
+// The frame calls these. TakeFixedStep is true once for every fixed step that is due.
 void Advance(float realSeconds);
+bool TakeFixedStep();
 void Reset();
 
 } // namespace Time

@@ -61,7 +61,7 @@ void Graphic::Draw(Batch& batch)
     auto drawing = Begin({});
     drawing.Tint = Color * Tint;
     drawing.Tint.A *= state.Alpha;
-    if (drawing.Tint.A <= 0)
+    if (drawing.Tint.A <= 0 || state.Clip.Width <= 0 || state.Clip.Height <= 0)
         return;
     drawing.Clip = state.Clip;
     if (state.Canvas) {

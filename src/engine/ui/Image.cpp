@@ -26,8 +26,11 @@ void Image::SetSprite(const Ref<class Sprite>& sprite)
 {
     if (sprite == _sprite)
         return;
+    // The next picture of an animation changes no layout.
+    const bool isSameSize = sprite && _sprite && sprite->Size == _sprite->Size;
     _sprite = sprite;
-    Layout::Change();
+    if (!isSameSize)
+        Layout::Change();
 }
 
 float Image::PreferredWidth() const

@@ -217,7 +217,8 @@ void InputField::ShowCaret()
         mark->Rect()->SetLocalPosition(Vec3(place.Center()));
     };
     bool isLit = std::fmod(Clock::Seconds() - _since, 1.0) < 0.5;
-    put(_bar, {to.X, to.Y, 1, to.Height}, _isEditing && isLit);
+    put(_bar, {to.X, to.Y, 1, to.Height}, _isEditing);
+    _bar->SetAlpha(isLit ? line->Color.A : 0); // switching it would count as a change of the tree
     put(_underline, {from.X, from.Y, to.X - from.X, 1}, composed > 0);
 }
 

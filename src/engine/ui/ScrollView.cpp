@@ -108,7 +108,12 @@ void ScrollView::Move(Vec2 by)
 
 Vec2 ScrollView::NormalizedPosition() const
 {
-    auto [view, content] = Measure();
+    return PositionIn(Measure());
+}
+
+Vec2 ScrollView::PositionIn(const Extent& extent)
+{
+    auto& [view, content] = extent;
     return {Normalized(view.X, view.Width, content.X, content.Width),
             Normalized(view.Y, view.Height, content.Y, content.Height)};
 }
@@ -119,7 +124,7 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
     Vec2 room{std::max(content.Width - view.Width, 0.0f), std::max(content.Height - view.Height, 0.0f)};
     Move({Horizontal && room.X > 0 ? view.X - position.X * room.X - content.X : 0,
           Vertical && room.Y > 0 ? view.Y - position.Y * room.Y - content.Y : 0});
-    Tell();
+    Tell(NormalizedPosition());
 }
 
 void ScrollView::OnBeginDrag(const PointerEvent& event)
@@ -149,7 +154,7 @@ void ScrollView::OnDrag(const PointerEvent& event)
     if (Movement == EMovement::Elastic)
         by -= Vec2{Stretched(back.X, extent.View.Width), Stretched(back.Y, extent.View.Height)};
     Move(by);
-    Tell();
+    Tell(NormalizedPosition());
 }
 
 void ScrollView::OnEndDrag(const PointerEvent&)
@@ -164,7 +169,7 @@ void ScrollView::OnWheel(Vec2 lines)
     by = {Horizontal ? by.X : 0, Vertical ? by.Y : 0};
     Move(by + Correction(Measure(), by));
     Stop();
-    Tell();
+    Tell(NormalizedPosition());
 }
 
 void ScrollView::Swing(float seconds)
@@ -207,14 +212,13 @@ void ScrollView::ShowBars(const Extent& extent)
         if (Clamp01(value) != scrollbar->Value())
             scrollbar->SetValueSilently(value);
     };
-    Vec2 position = NormalizedPosition();
+    Vec2 position = PositionIn(extent);
     show(HorizontalBar, extent.View.Width, extent.Content.Width, position.X);
     show(VerticalBar, extent.View.Height, extent.Content.Height, position.Y);
 }
 
-void ScrollView::Tell()
+void ScrollView::Tell(Vec2 position)
 {
-    Vec2 position = NormalizedPosition();
     if (std::exchange(_hasTold, true) && Distance(position, _told) < Tolerance / 10)
         return;
     _told = position;
@@ -226,8 +230,9 @@ void ScrollView::Settle()
 {
     // The real clock: lists can be scrolled while the game stands still.
     Swing(Time::RealDelta());
-    ShowBars(Measure());
-    Tell();
+    auto extent = Measure();
+    ShowBars(extent);
+    Tell(PositionIn(extent));
 }
 
 void ScrollView::SettleAll()

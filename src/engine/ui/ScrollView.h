@@ -50,12 +50,13 @@ private:
         Rect View, Content;
     };
     Extent Measure() const;
+    static Vec2 PositionIn(const Extent& extent);
     // What brings the content back after it moved so far.
     Vec2 Correction(const Extent& extent, Vec2 moved) const;
     void Move(Vec2 by);
     void Swing(float seconds);
     void ShowBars(const Extent& extent);
-    void Tell();
+    void Tell(Vec2 position);
 
     bool _isDragging = false, _hasTold = false;
     Vec2 _velocity;

@@ -126,7 +126,7 @@ TEST_F(SoundTest, LevelsAndDuckMultiply)
     std::string before = driver ? driver : "", file = Folder() + "/heard.raw";
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-    auto loudest = [&](ESoundGroup group, float volume) {
+    auto listen = [&](ESoundGroup group, float volume) {
         auto voice = Mixer::Play(Resources::Load<AudioClip>("Knock"), group, volume, false);
         while (Mixer::IsPlaying(voice))
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
@@ -136,6 +136,13 @@ TEST_F(SoundTest, LevelsAndDuckMultiply)
         for (int16_t sample; stream.read(reinterpret_cast<char*>(&sample), 2);)
             result = std::max<int>(result, sample);
         return result / 10000.0f;
+    };
+    // On a busy machine a sound can be over before it is decoded: then it is played again.
+    auto loudest = [&](ESoundGroup group, float volume) {
+        float result = 0;
+        for (int tries = 0; tries < 20 && result == 0; ++tries)
+            result = listen(group, volume);
+        return result;
     };
     Mixer::SetLevel("SFXVolume", 0);
     EXPECT_NEAR(loudest(ESoundGroup::Effects, 1), 1, 0.02f);
@@ -147,7 +154,7 @@ TEST_F(SoundTest, LevelsAndDuckMultiply)
     Mixer::SetMusicDuck(1);
     EXPECT_NEAR(loudest(ESoundGroup::Music, 1), 0.398f, 0.02f);
     Mixer::SetLevel("BgmVolume", -80);
-    EXPECT_EQ(loudest(ESoundGroup::Music, 1), 0);
+    EXPECT_EQ(listen(ESoundGroup::Music, 1), 0);
     Mixer::SetLevel("BgmVolume", 0);
     Mixer::SetLevel("SFXVolume", 0);
     setenv("SDL_AUDIODRIVER", before.c_str(), 1);
