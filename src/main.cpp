@@ -1,4 +1,4 @@
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/Application.h"
 #include "engine/files/Preferences.h"
 

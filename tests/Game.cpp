@@ -1,11 +1,11 @@
 #include "tests/Game.h"
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
-#include "engine/input/Input.h"
 #include "engine/files/SaveFiles.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
 

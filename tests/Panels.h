@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Folders.h"

@@ -1,8 +1,8 @@
 #include "battle/BattleDiceHelper.h"
 
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/files/Resources.h"
 #include "model/RoleData.h"
 #include "skills/BattleSkillData.h"

@@ -1,8 +1,8 @@
 #include "battle/BattleRole.h"
 
-#include "core/BattleHelper.h"
-#include "core/GameHelper.h"
-#include "core/HallWorld.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "model/HeroRoleData.h"

@@ -1,7 +1,7 @@
 #include "battle/CheckDiceData.h"
 
 #include "battle/BattleDiceHelper.h"
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 
 int32_t CheckDiceData::GetRewardDiceCount() const
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/CheckDiceData.h"
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // Rolls the checks of exploration. The results stay readable until the next roll.
 class UIDicePanel : public PrefabSingleton<UIDicePanel>

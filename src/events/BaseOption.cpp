@@ -1,11 +1,11 @@
 #include "events/BaseOption.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Fields.h"
-#include "map/HeroRoleModel.h"
-#include "map/NpcRoleModel.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
 #include "model/GameWorldRecord.h"
 
 #include <optional>

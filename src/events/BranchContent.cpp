@@ -1,7 +1,7 @@
 #include "events/BranchContent.h"
 
-#include "core/BattleHelper.h"
-#include "core/OperationViewData.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/OperationViewData.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"

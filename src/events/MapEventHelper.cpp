@@ -9,3 +9,13 @@ Task<> MapEventHelper::OnTriggerStagePointEvent(std::vector<Ref<TriggerEvent>>, 
 {
     return {};
 }
+
+Task<> MapEventHelper::OnTriggerEvent(std::vector<Ref<TriggerEvent>>, ENpcTriggerType, Ref<MapUnitElement>)
+{
+    return {};
+}
+
+Task<> MapEventHelper::OnTriggerDistanceEvent(std::vector<Ref<TriggerEvent>>, Ref<MapUnitElement>)
+{
+    return {};
+}

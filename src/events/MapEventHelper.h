@@ -14,9 +14,12 @@ bool IsReach(const std::vector<Ref<C>>& checks, const Ref<MapUnitElement>& eleme
     return true;
 }
 
-// Runs the steps of every trigger of this kind whose conditions hold.
+// These run the steps of every trigger of their kind whose conditions hold, one after the other.
 Task<> OnTriggerEvent(std::vector<Ref<TriggerEvent>> triggers, ETriggerType type, Ref<MapUnitElement> element);
-// The same for a change of the stage's power.
+Task<> OnTriggerEvent(std::vector<Ref<TriggerEvent>> triggers, ENpcTriggerType type, Ref<MapUnitElement> element);
+// The hero has moved: what lies in his reach, or has left it.
+Task<> OnTriggerDistanceEvent(std::vector<Ref<TriggerEvent>> triggers, Ref<MapUnitElement> element);
+// The stage's power was to change by so much.
 Task<> OnTriggerStagePointEvent(std::vector<Ref<TriggerEvent>> triggers, int addvalue, Ref<MapUnitElement> element);
 
 } // namespace MapEventHelper

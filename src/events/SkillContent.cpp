@@ -4,7 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"
-#include "map/MapUnitElement.h"
+#include "map/units/MapUnitElement.h"
 #include "model/RecordHelper.h"
 
 REGISTER_CLASS(SkillContent);

@@ -2,7 +2,7 @@
 
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
-#include "map/MapUnitElement.h"
+#include "map/units/MapUnitElement.h"
 
 REGISTER_CLASS(SwitchDeathRoomOption);
 

@@ -1,8 +1,11 @@
 #include "map/BattleMapContent.h"
 
-#include "core/BattleHelper.h"
-#include "map/MapNodeElement.h"
-#include "map/NpcRoleModel.h"
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/rooms/BattleArtRoomDoor.h"
+#include "map/rooms/RoomPatrolWay.h"
 #include "model/GameWorldRecord.h"
 #include "model/UnitRecordData.h"
 
@@ -78,3 +81,20 @@ std::vector<Ref<MapNodeElement>> BattleMapContent::GetAllNode() const
 {
     return OfAllRooms(&BattleRoom::Nodes);
 }
+
+Task<> BattleMapContent::CreateMap() { return {}; }
+Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string&) const { return nullptr; }
+Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string&, const std::string&) const { return nullptr; }
+Ref<RoomPatrolWay> BattleMapContent::GetPatrolWay(const std::string&) const { return nullptr; }
+Ref<BattleNpcRole> BattleMapContent::GetNpcRole(const std::string&) const { return nullptr; }
+Ref<RoleRecordData> BattleMapContent::GetNpcRecord(const std::string&) const { return nullptr; }
+Ref<NpcRoleModel> BattleMapContent::FindNpcModel(const Ref<BattleRole>&) const { return nullptr; }
+bool BattleMapContent::IsExitAlertRole() const { return false; }
+void BattleMapContent::RefreshBindNpcModel() {}
+void BattleMapContent::BackRoomBgm() {}
+void BattleMapContent::MoveHeroToTargetPos(Vec3, float) {}
+Task<> BattleMapContent::MoveHeroToTargetPos(Vec3, ETriggerAuthority) { return {}; }
+Task<> BattleMapContent::TimeLapse() { return {}; }
+Task<> BattleMapContent::OnRecordChange() { return {}; }
+Task<> BattleMapContent::AddNpcEventSign(std::string, std::string) { return {}; }
+Task<> BattleMapContent::RemoveNpcEventSign(std::string, std::string) { return {}; }

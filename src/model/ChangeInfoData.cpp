@@ -1,9 +1,9 @@
 #include "model/ChangeInfoData.h"
 
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
-#include "map/MapData.h"
+#include "map/rooms/MapData.h"
 #include "model/GameWorldRecord.h"
 #include "model/HeroRoleData.h"
 #include "services/LocalizationManager.h"

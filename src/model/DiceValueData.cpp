@@ -1,6 +1,6 @@
 #include "model/DiceValueData.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 
 #include <array>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 #include "model/DropConfig.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 
 std::optional<DropConfig::DropWeight> DropConfig::GetDropObject(const std::vector<int32_t>& excludes) const
 {

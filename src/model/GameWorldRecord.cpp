@@ -1,15 +1,15 @@
 #include "model/GameWorldRecord.h"
 
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "map/BattleMapContent.h"
-#include "map/HeroRoleModel.h"
-#include "map/MapNodeElement.h"
-#include "map/RoleModel.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/units/MapNodeElement.h"
 #include "model/ShopData.h"
 #include "services/AudioManager.h"
 
@@ -61,7 +61,7 @@ Task<> GameWorldRecord::Reload()
     if (active)
         active->FreshMapPath();
     if (art && HeroModel->Model)
-        art->SetFollowCamera(HeroModel->Model->Trans_Center.Lock());
+        Forget(art->SetFollowCamera(HeroModel->Model->Trans_Center.Lock()));
     auto map = BattleHelper::MapContent();
     map->EnterMap();
     // These may take as long as they like: a dialogue, for one.

@@ -1,8 +1,8 @@
 #include "model/HeroAttr.h"
 
-#include "core/BattleConfig.h"
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/BattleConfig.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "model/HeroRoleData.h"
 #include "skills/SpecialityHelper.h"
 

@@ -1,6 +1,6 @@
 #include "model/HeroRoleData.h"
 
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "model/ItemData.h"
 

@@ -1,7 +1,7 @@
 #include "model/InterestSkill.h"
 
-#include "core/ConfigureFactory.h"
-#include "core/SheetManager.h"
+#include "core/config/ConfigureFactory.h"
+#include "core/config/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "model/RoleData.h"
 #include "services/LocalizationManager.h"

@@ -1,6 +1,6 @@
 #include "model/ItemArmor.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 
 int32_t* ItemArmor::Against(EDamageType type)
 {

@@ -1,6 +1,6 @@
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "model/ItemData.h"
 #include "model/RoleData.h"
 

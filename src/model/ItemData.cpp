@@ -1,7 +1,7 @@
 #include "model/ItemData.h"
 
-#include "core/ResManager.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/objects/ResManager.h"
 #include "engine/data/Classes.h"
 #include "model/ItemResFactory.h"
 #include "services/LocalizationManager.h"

@@ -1,5 +1,5 @@
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "model/ItemData.h"
 #include "skills/BaseItemSkill.h"
 #include "skills/FixedKeyword.h"

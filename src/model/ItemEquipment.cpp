@@ -1,5 +1,5 @@
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "model/ItemData.h"
 #include "model/RoleData.h"

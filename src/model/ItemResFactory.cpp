@@ -1,6 +1,6 @@
 #include "model/ItemResFactory.h"
 
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "engine/base/Log.h"
 #include "model/ItemData.h"
 #include "skills/FixedKeyword.h"

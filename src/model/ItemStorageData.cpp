@@ -1,10 +1,10 @@
 #include "model/ItemStorageData.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "events/BaseOption.h"
-#include "map/MapNodeElement.h"
+#include "map/units/MapNodeElement.h"
 #include "model/UnitRecordData.h"
 
 REGISTER_CLASS(GoldData);

@@ -1,7 +1,7 @@
 #include "model/RecordHelper.h"
 
-#include "core/BattleHelper.h"
-#include "map/MapUnitElement.h"
+#include "core/helpers/BattleHelper.h"
+#include "map/units/MapUnitElement.h"
 #include "model/HeroRoleData.h"
 
 using Records = std::vector<MapRecordValue>;

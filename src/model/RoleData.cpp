@@ -2,8 +2,8 @@
 
 #include "battle/BattleBaseAI.h"
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "model/ItemData.h"

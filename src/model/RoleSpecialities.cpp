@@ -1,6 +1,6 @@
 #include "model/RoleData.h"
 
-#include "core/ResManager.h"
+#include "core/objects/ResManager.h"
 #include "core/sheets/SkillSheets.h"
 #include "engine/base/Log.h"
 #include "model/ChangeInfoData.h"

@@ -1,11 +1,11 @@
 #include "model/ShopData.h"
 
-#include "core/BattleHelper.h"
-#include "core/GameHelper.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "events/BaseBranchCheck.h"
 #include "events/BaseOption.h"
-#include "map/MapData.h"
+#include "map/rooms/MapData.h"
 #include "model/GameWorldRecord.h"
 #include "tags/TagsConfig.h"
 

@@ -1,7 +1,7 @@
 #include "model/ShopItemData.h"
 
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "model/HeroRoleData.h"
 #include "model/ItemData.h"
 #include "skills/BaseKeyword.h"

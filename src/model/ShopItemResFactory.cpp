@@ -1,6 +1,6 @@
 #include "model/ShopItemResFactory.h"
 
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "model/ShopItemData.h"
 #include "skills/BaseKeyword.h"
 

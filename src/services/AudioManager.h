@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/BattleConfig.h"
-#include "core/PrefabSingleton.h"
+#include "core/config/BattleConfig.h"
+#include "core/objects/PrefabSingleton.h"
 #include "engine/sound/AudioSource.h"
 
 class Tween;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/MonoSingleton.h"
+#include "core/objects/MonoSingleton.h"
 #include "engine/base/Event.h"
 #include "services/InputListener.h"
 

@@ -1,6 +1,6 @@
 #include "services/LocalizationManager.h"
 
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "engine/base/Text.h"
 #include "engine/files/Preferences.h"
 

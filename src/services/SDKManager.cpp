@@ -1,6 +1,6 @@
 #include "services/SDKManager.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/objects/Singleton.h"
 #include "engine/base/Event.h"
 #include "engine/task/Task.h"
 #include "services/Kinds.h"

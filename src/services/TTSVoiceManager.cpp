@@ -1,6 +1,6 @@
 #include "services/TTSVoiceManager.h"
 
-#include "core/BattleConfig.h"
+#include "core/config/BattleConfig.h"
 #include "engine/base/Digest.h"
 #include "engine/base/Log.h"
 #include "engine/files/Folders.h"

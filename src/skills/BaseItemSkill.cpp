@@ -1,7 +1,7 @@
 #include "skills/BaseItemSkill.h"
 
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
 #include "model/ItemData.h"
 #include "skills/BaseItemUsageCheck.h"

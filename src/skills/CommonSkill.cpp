@@ -1,10 +1,10 @@
 #include "skills/CommonSkill.h"
 
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
-#include "map/RoleModel.h"
+#include "map/people/RoleModel.h"
 #include "model/ChangeInfoData.h"
 #include "model/RoleData.h"
 #include "skills/BaseKeyword.h"

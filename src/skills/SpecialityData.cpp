@@ -1,7 +1,7 @@
 #include "skills/SpecialityData.h"
 
-#include "core/ResManager.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/objects/ResManager.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "model/ChangeInfoData.h"

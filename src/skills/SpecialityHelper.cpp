@@ -1,6 +1,6 @@
 #include "skills/SpecialityHelper.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "model/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"

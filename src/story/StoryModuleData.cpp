@@ -1,8 +1,8 @@
 #include "story/StoryModuleData.h"
 
-#include "core/GameHelper.h"
-#include "core/HallWorld.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "model/GameHallData.h"
 #include "model/RoleLibraryData.h"

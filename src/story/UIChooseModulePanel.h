@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // The list of stories in the hall.
 class UIChooseModulePanel : public PrefabSingleton<UIChooseModulePanel>

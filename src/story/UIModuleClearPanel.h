@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // How a story ended.
 class UIModuleClearPanel : public PrefabSingleton<UIModuleClearPanel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // What a story is about, and the way into it.
 class UIModuleDetailsPanel : public PrefabSingleton<UIModuleDetailsPanel>

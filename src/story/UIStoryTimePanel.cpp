@@ -1,9 +1,9 @@
 #include "story/UIStoryTimePanel.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "events/BaseOption.h"
-#include "map/MapUnitElement.h"
+#include "map/units/MapUnitElement.h"
 
 REGISTER_CLASS(UIStoryTimePanel);
 

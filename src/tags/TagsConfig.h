@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/OperationViewData.h"
+#include "core/helpers/OperationViewData.h"
 
 class MapUnitElement;
 

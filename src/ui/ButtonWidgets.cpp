@@ -1,6 +1,6 @@
 #include "ui/ButtonWidgets.h"
 
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/motion/Tween.h"
@@ -8,7 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "events/BaseOption.h"
-#include "map/HeroRoleModel.h"
+#include "map/people/HeroRoleModel.h"
 
 REGISTER_CLASS(UIButtonCD);
 REGISTER_CLASS(UIImageProgressTween);

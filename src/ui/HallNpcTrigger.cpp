@@ -1,6 +1,6 @@
 #include "ui/HallNpcTrigger.h"
 
-#include "core/HallWorld.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "services/InputListenerManager.h"
 #include "story/UIChooseModulePanel.h"

@@ -1,6 +1,6 @@
 #include "ui/PanelScene.h"
 
-#include "core/GamePoolManager.h"
+#include "core/objects/GamePoolManager.h"
 #include "ui/UIRoot.h"
 
 Task<Ref<SceneObject>> PanelScene::Show(std::vector<std::string> paths)

@@ -1,6 +1,6 @@
 #include "ui/PlaySpriteAnimation.h"
 
-#include "core/ConfigureFactory.h"
+#include "core/config/ConfigureFactory.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Classes.h"

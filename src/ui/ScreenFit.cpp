@@ -1,6 +1,6 @@
 #include "ui/ScreenFit.h"
 
-#include "core/BattleConfig.h"
+#include "core/config/BattleConfig.h"
 #include "engine/data/Classes.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"

@@ -1,12 +1,12 @@
 #include "ui/SpriteWidgets.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Folders.h"
 #include "engine/motion/Animator.h"
-#include "map/RoleModel.h"
+#include "map/people/RoleModel.h"
 #include "ui/PlaySpriteAnimation.h"
 
 #include <filesystem>

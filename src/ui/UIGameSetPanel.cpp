@@ -1,6 +1,6 @@
 #include "ui/UIGameSetPanel.h"
 
-#include "core/Launcher.h"
+#include "core/worlds/Launcher.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Operations.h"

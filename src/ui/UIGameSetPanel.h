@@ -1,9 +1,9 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
-#include "engine/task/Opening.h"
+#include "core/objects/PrefabSingleton.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/task/Opening.h"
 #include "ui/Kinds.h"
 
 class Animator;

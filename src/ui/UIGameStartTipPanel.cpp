@@ -1,6 +1,6 @@
 #include "ui/UIGameStartTipPanel.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"

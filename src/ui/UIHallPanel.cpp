@@ -1,6 +1,6 @@
 #include "ui/UIHallPanel.h"
 
-#include "core/GameWorld.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/Application.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"

@@ -1,6 +1,6 @@
 #include "ui/UIHelpToggleElement.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"

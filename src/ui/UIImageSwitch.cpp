@@ -1,6 +1,6 @@
 #include "ui/UIImageSwitch.h"
 
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/ui/Button.h"

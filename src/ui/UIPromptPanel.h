@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // A place for messages that nothing uses yet.
 class UIPromptPanel : public PrefabSingleton<UIPromptPanel>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // The saves of the current investigator.
 class UISavePanel : public PrefabSingleton<UISavePanel>

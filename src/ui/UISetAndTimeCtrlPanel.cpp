@@ -1,8 +1,8 @@
 #include "ui/UISetAndTimeCtrlPanel.h"
 
 #include "battle/UIDicePanel.h"
-#include "core/BattleHelper.h"
-#include "core/GameWorld.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"

@@ -1,6 +1,6 @@
 #include "ui_battle/UIBattleOverPanel.h"
 
-#include "core/GameWorld.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/data/Classes.h"
 
 REGISTER_CLASS(UIBattleOverPanel);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // How a battle ended, and the way back to the map.
 class UIBattleOverPanel : public PrefabSingleton<UIBattleOverPanel>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/Kinds.h"
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 #include "ui_battle/Kinds.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 #include "engine/base/Vectors.h"
 
 // A title and a few words at a place in the world.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/PrefabSingleton.h"
+#include "core/objects/PrefabSingleton.h"
 
 // The way out of a room that is only looked at.
 class UIVisualExitPanel : public PrefabSingleton<UIVisualExitPanel>

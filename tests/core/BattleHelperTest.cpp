@@ -1,8 +1,8 @@
-#include "core/BattleHelper.h"
+#include "core/helpers/BattleHelper.h"
 
 #include "battle/BattleFightContent.h"
 #include "battle/BattleRole.h"
-#include "core/GameWorld.h"
+#include "core/worlds/GameWorld.h"
 #include "tests/Game.h"
 
 class BattleHelperTest : public Game {};

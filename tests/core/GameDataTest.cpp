@@ -1,6 +1,6 @@
-#include "core/GameData.h"
+#include "core/config/GameData.h"
 
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "tests/Game.h"
 
 using testing::ElementsAre;

@@ -1,11 +1,11 @@
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 
-#include "core/FastPrefabPool.h"
-#include "core/ObjectPool.h"
-#include "core/PoolResManager.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/objects/ObjectPool.h"
+#include "core/objects/PoolResManager.h"
 #include "engine/data/Fields.h"
-#include "engine/ui/Image.h"
 #include "engine/files/Resources.h"
+#include "engine/ui/Image.h"
 #include "events/BranchContent.h"
 #include "tests/Game.h"
 

@@ -1,5 +1,5 @@
 #include "battle/BattleFightContent.h"
-#include "core/Launcher.h"
+#include "core/worlds/Launcher.h"
 #include "model/GameAchievement.h"
 #include "tests/core/Story.h"
 

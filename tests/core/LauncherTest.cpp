@@ -1,5 +1,5 @@
-#include "core/GameWorld.h"
-#include "core/Launcher.h"
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/Launcher.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "model/SaveManager.h"

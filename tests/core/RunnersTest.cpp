@@ -1,6 +1,6 @@
 #include "battle/CheckDiceData.h"
-#include "core/GameData.h"
-#include "core/ResManager.h"
+#include "core/config/GameData.h"
+#include "core/objects/ResManager.h"
 #include "events/BaseBranchCheck.h"
 #include "events/BaseOption.h"
 #include "model/ItemData.h"

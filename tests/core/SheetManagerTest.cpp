@@ -1,4 +1,4 @@
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 
 #include "engine/files/Resources.h"
 #include "tests/Game.h"

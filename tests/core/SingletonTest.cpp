@@ -1,4 +1,4 @@
-#include "core/MonoSingleton.h"
+#include "core/objects/MonoSingleton.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "tests/Game.h"

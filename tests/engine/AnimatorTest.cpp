@@ -2,9 +2,9 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/task/Time.h"
 #include "tests/Game.h"
 
 using testing::ElementsAre;

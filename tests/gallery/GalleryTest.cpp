@@ -1,4 +1,4 @@
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Template.h"
 #include "engine/draw/Light2D.h"

@@ -1,5 +1,5 @@
 #include "battle/CheckDiceData.h"
-#include "core/HallWorld.h"
+#include "core/worlds/HallWorld.h"
 #include "model/ChangeInfoData.h"
 #include "model/GameAchievement.h"
 #include "tests/model/Investigator.h"

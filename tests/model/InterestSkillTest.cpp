@@ -1,4 +1,4 @@
-#include "core/ConfigureFactory.h"
+#include "core/config/ConfigureFactory.h"
 #include "engine/files/Resources.h"
 #include "tests/model/Investigator.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/BattleRole.h"
-#include "core/BattleHelper.h"
-#include "core/GameWorld.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "model/GameWorldRecord.h"
 #include "model/HeroRoleData.h"
 #include "tests/Game.h"

@@ -1,4 +1,4 @@
-#include "map/MapNodeElement.h"
+#include "map/units/MapNodeElement.h"
 #include "model/ItemStorageData.h"
 #include "model/UnitRecordData.h"
 #include "tests/Game.h"

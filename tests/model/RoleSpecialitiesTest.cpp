@@ -1,4 +1,4 @@
-#include "core/ResManager.h"
+#include "core/objects/ResManager.h"
 #include "model/ChangeInfoData.h"
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"

@@ -1,4 +1,4 @@
-#include "core/GameHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Value.h"

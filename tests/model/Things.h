@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/UIDicePanel.h"
-#include "core/ResManager.h"
+#include "core/objects/ResManager.h"
 #include "model/ItemData.h"
 #include "model/ItemResFactory.h"
 #include "tests/Panels.h"

@@ -1,5 +1,5 @@
-#include "core/GameHelper.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "services/LocalizationManager.h"

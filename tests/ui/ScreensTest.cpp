@@ -1,5 +1,5 @@
-#include "core/GameWorld.h"
-#include "core/SheetManager.h"
+#include "core/config/SheetManager.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/files/Preferences.h"
 #include "engine/task/Time.h"
 #include "engine/ui/ScrollView.h"

@@ -1,5 +1,5 @@
-#include "engine/net/Http.h"
 #include "engine/base/Text.h"
+#include "engine/net/Http.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,5 @@
-#include "engine/text/TextLayout.h"
 #include "engine/base/Text.h"
+#include "engine/text/TextLayout.h"
 
 #include <gmock/gmock.h>
 

@@ -1,0 +1,15 @@
+#include "core/worlds/Curtain.h"
+
+#include "ui/UILoadingPanel.h"
+
+Task<> Curtain::Open()
+{
+    if (auto panel = UILoadingPanel::Instance())
+        co_await panel->OpenLoading();
+}
+
+Task<> Curtain::Close()
+{
+    if (auto panel = UILoadingPanel::Instance())
+        co_await panel->CloseLoading(0);
+}

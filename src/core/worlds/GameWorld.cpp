@@ -1,0 +1,233 @@
+#include "core/worlds/GameWorld.h"
+
+#include "battle/BattleFightContent.h"
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/GamePoolManager.h"
+#include "core/worlds/Curtain.h"
+#include "core/worlds/HallWorld.h"
+#include "core/worlds/Launcher.h"
+#include "engine/base/Log.h"
+#include "engine/files/Resources.h"
+#include "engine/scene/SavedTree.h"
+#include "engine/scene/Scene.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "model/GameWorldRecord.h"
+#include "model/HeroRoleData.h"
+#include "model/RoleLibraryData.h"
+#include "model/SaveManager.h"
+#include "model/UnitRecordData.h"
+#include "story/StoryModuleData.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
+
+GameWorld::GameWorld() : MapContent(Make<BattleMapContent>()) {}
+
+// --- Beginning ---
+
+// Whatever ran here before is over, also a story that was still beginning.
+void GameWorld::BeginSpan()
+{
+    UnInstall();
+    _span = Make<Span>();
+    Span::SetCurrent(_span);
+}
+
+// A story that can't be built costs the player nothing but the way back to the hall.
+static Task<bool> IsBuilt(Task<> building)
+{
+    try {
+        co_await building;
+        co_return true;
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "the story can't begin");
+    }
+    co_await Curtain::Close();
+    co_await Launcher::BackToTitle();
+    co_return false;
+}
+
+Task<> GameWorld::Install()
+{
+    BeginSpan();
+    Span::Scope inside(_span);
+    return Build();
+}
+
+Task<> GameWorld::Build()
+{
+    co_await Scene::Load("Battle");
+    co_await Curtain::Open();
+    auto record = GameHelper::Alloc<GameWorldRecord>(GameWorldRecord::ResKey);
+    if (record) {
+        record->Owner()->SetSurvivesScenes();
+        record->NewRandom();
+        WorldRecord = record;
+    }
+    if (!co_await IsBuilt(CreateCharacer()) || !co_await IsBuilt(EnterModule()))
+        co_return;
+    co_await Curtain::Close();
+    if (UICharacterInfoPanel::HasInstance())
+        UICharacterInfoPanel::Instance()->FreshData();
+}
+
+Task<bool> GameWorld::Restore(SavedTree saved)
+{
+    BeginSpan();
+    Span::Scope inside(_span);
+    return Revive(std::move(saved));
+}
+
+Task<bool> GameWorld::Revive(SavedTree saved)
+{
+    // It wakes up when all is in its place.
+    if (auto map = saved.Root()->Get<GameWorldRecord>()->MapRoot)
+        map->Owner()->SetActive(false);
+    auto world = saved.Enter();
+    world->SetSurvivesScenes();
+    auto record = world->Get<GameWorldRecord>();
+    WorldRecord = record;
+    co_return co_await IsBuilt(record->Reload());
+}
+
+Task<> GameWorld::CreateCharacer()
+{
+    auto record = WorldRecord.Lock();
+    record->HeroRole = Make<BattlePlayerRole>();
+    record->HeroRole->Install();
+    auto data = record->HeroRole->HeroData();
+
+    auto hero = SceneObject::Create(data->Name(), record->MapRoot->Owner());
+    hero->SetSaved(true);
+    BattleHelper::AddFathFindComponent(hero, true);
+    const std::string path = RoleModel::PathOf(data->Res);
+    auto look = std::make_shared<Ref<SceneObject>>();
+    co_await GamePoolManager::Instance()->Alloc(path, [look](Ref<SceneObject> copy) { *look = std::move(copy); }, true);
+    if (!*look)
+        throw std::runtime_error("the investigator has no model: " + path);
+    GameHelper::RestTransform((*look)->Trans(), hero->Trans());
+
+    auto model = hero->GetOrAdd<HeroRoleModel>();
+    model->Model = (*look)->Get<RoleModel>();
+    record->HeroModel = model;
+    co_await model->Install(nullptr);
+}
+
+Task<> GameWorld::EnterModule()
+{
+    co_await ClearMap();
+    if (UIMapEventPanel::HasInstance())
+        co_await UIMapEventPanel::Instance()->Close();
+    auto module = HallWorld::Instance()->GetCurrentModule();
+    auto row = module ? module->Config() : nullptr;
+    if (!row)
+        co_return;
+    auto map = MapData::GetDataByPath(row->MapResPath);
+    if (!map) {
+        Log::Error("找不到地图资源:" + row->MapResPath);
+        co_return;
+    }
+    WorldRecord->Data = map;
+    if (!map->Stages.empty())
+        co_await SetStage(map->Stages.front());
+}
+
+Task<> GameWorld::SetStage(Ref<StageConfig> stage)
+{
+    auto record = WorldRecord.Lock();
+    record->CurrentStage = stage;
+    record->MapRoot->Owner()->SetActive(false);
+    co_await MapContent->CreateMap();
+    if (auto module = record->LevelModule())
+        module->Install();
+    MapContent->EnterMap();
+    for (size_t i = 0; i < record->Rooms.size(); ++i)
+        if (auto room = record->Rooms[i]; room->Data && room->Data->Type == ERoomType::Born)
+            co_await record->HeroModel->EnterRoom(room, room->InitPos, false);
+}
+
+void GameWorld::ReplaceHeroModel(const std::string& path)
+{
+    auto hero = BattleHelper::MapHero();
+    if (path.empty() || !hero || hero->CurrentRecordData->Res == path)
+        return;
+    auto look = GameHelper::Alloc<SceneObject>(path);
+    if (!look)
+        return;
+    if (auto old = hero->Model.Lock())
+        GameHelper::Recycle(old->Trans(), true);
+    GameHelper::RestTransform(look->Trans(), hero->Trans());
+    auto model = look->Get<RoleModel>();
+    hero->Model = model;
+    if (model)
+        model->Install(WorldRecord->HeroRole, false);
+    hero->CurrentRecordData->Res = path;
+    hero->EnterState(EMapRoleState::Idle, true);
+}
+
+// --- The end ---
+
+// It works on the objects that are there now, and waits for nothing: whatever still ran for them is over.
+void GameWorld::UnInstall()
+{
+    Launcher::CloseAllUI();
+    if (auto span = std::exchange(_span, nullptr)) {
+        if (Span::Current() == span)
+            Span::SetCurrent(nullptr);
+        span->End();
+    }
+    LeaveBattle();
+    IsWaitBattleOverCheck = false;
+    if (auto record = WorldRecord.Lock()) {
+        if (auto hero = record->HeroModel.Lock()) {
+            Forget(hero->UnInstall());
+            hero->Owner()->Destroy();
+        }
+        RemoveRooms(record);
+        record->Owner()->Destroy();
+    }
+    WorldRecord = nullptr;
+    PlotKeys.clear();
+    GameworldState = EGameworldState::None;
+}
+
+void GameWorld::Uninitialize() { UnInstall(); }
+
+Task<> GameWorld::ClearMap()
+{
+    auto record = WorldRecord.Lock();
+    if (!record)
+        co_return;
+    if (auto hero = record->HeroModel.Lock())
+        co_await hero->CancelPerformanceStatus();
+    if (record)
+        RemoveRooms(record);
+}
+
+void GameWorld::RemoveRooms(const Ref<GameWorldRecord>& record)
+{
+    for (auto& room : std::vector(record->Rooms))
+        if (room)
+            room->UnInstall();
+    record->Rooms.clear();
+    record->SetCurrentActiveRoom(nullptr);
+}
+
+// The story that stays if it can't be read is one that is lost.
+static Task<> LoadOrLeave(Ref<SaveData> save)
+{
+    if (!co_await SaveManager::Instance()->LoadData(save))
+        co_await Launcher::BackToTitle();
+}
+
+void GameWorld::ReStartGame()
+{
+    auto role = HallWorld::Instance()->GetCurrentRole();
+    auto save = role ? SaveManager::Instance()->FindNearistSave(role->SaveKey) : nullptr;
+    if (save)
+        return Forget(LoadOrLeave(save));
+    Log::Error(role ? "没有该角色存档!" : "角色信息为空");
+    Forget(Launcher::BackToTitle());
+}

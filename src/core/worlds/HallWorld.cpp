@@ -1,0 +1,109 @@
+#include "core/worlds/HallWorld.h"
+
+#include "core/config/HallConfig.h"
+#include "core/config/SheetManager.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
+#include "model/AchievementRecords.h"
+#include "model/GameHallData.h"
+#include "model/RoleLibraryData.h"
+#include "model/SaveManager.h"
+#include "story/StoryModuleData.h"
+
+// The first one for which it holds.
+template <class T, class F>
+static Ref<T> FindFirst(const Ref<GameHallData>& hall, std::vector<Ref<T>> GameHallData::*list, F fits)
+{
+    if (hall)
+        for (auto& entry : (*hall).*list)
+            if (fits(*entry))
+                return entry;
+    return nullptr;
+}
+
+void HallWorld::Initialize()
+{
+    Install();
+    Config = HallConfig::Instance();
+}
+
+void HallWorld::Install()
+{
+    HallData = SaveManager::Instance()->LoadHallWorld();
+    FreshModules();
+}
+
+void HallWorld::FreshModules()
+{
+    bool isChanged = false;
+    if (auto tables = SheetManager::Instance()->MainSheet)
+        for (auto& row : tables->StoryModuleSheet) {
+            auto isKnown = [&](const StoryModuleData& module) { return module.Id == row->Id; };
+            if (FindFirst(HallData, &GameHallData::StoryModules, isKnown))
+                continue;
+            auto module = Make<StoryModuleData>();
+            module->Install(row->Id);
+            HallData->StoryModules.push_back(module);
+            isChanged = true;
+        }
+    if (isChanged)
+        SaveManager::Instance()->SaveHallWorld();
+    for (auto& module : HallData->StoryModules)
+        module->ModuleProgress = SaveManager::Instance()->CheackHaveMoudleSaveData(module->Id)
+                                     ? EModuleProgressState::InProgress
+                                     : EModuleProgressState::UnProgress;
+}
+
+bool HallWorld::IsInHall() { return !GameWorld::HasInstance(); }
+
+Ref<StoryModuleData> HallWorld::GetCurrentModule() const
+{
+    return FindFirst(HallData, &GameHallData::StoryModules, [&](auto& module) { return module.Id == CurrentModuleId; });
+}
+
+Ref<RoleLibraryData> HallWorld::GetCurrentRole() const
+{
+    return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) { return role.SaveKey == CurrentRoleKey; });
+}
+
+Ref<RoleLibraryData> HallWorld::GetRole(int32_t id) const
+{
+    return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) { return role.Id == id; });
+}
+
+static bool AddOnce(std::vector<int32_t>& list, int32_t id)
+{
+    if (std::ranges::find(list, id) != list.end())
+        return false;
+    list.push_back(id);
+    return true;
+}
+
+void HallWorld::FinshModule()
+{
+    auto role = GetCurrentRole();
+    if (!role) {
+        Log::Error("角色经历变更失败");
+        return;
+    }
+    AddOnce(role->Experience, CurrentModuleId);
+    SaveManager::Instance()->SaveHallWorld();
+}
+
+void HallWorld::ChallengeFailure()
+{
+    auto role = GetCurrentRole();
+    if (!role) {
+        Log::Error("角色经历变更失败");
+        return;
+    }
+    if (AddOnce(role->Fails, CurrentModuleId))
+        SaveManager::Instance()->SaveHallWorld();
+}
+
+void HallWorld::ClearAchievementData(const std::string& roleKey)
+{
+    auto entry = FindFirst(HallData, &GameHallData::AchievementData, [&](auto& each) { return each.Key == roleKey; });
+    if (entry && entry->Data)
+        entry->Data = Make<RecordData>();
+}

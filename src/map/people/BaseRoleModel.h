@@ -1,0 +1,104 @@
+#pragma once
+
+#include "map/units/MapUnitElement.h"
+#include "services/SoundPlayData.h"
+
+#include <optional>
+
+class Collider;
+class GridGraph;
+class PathFollower;
+class RoleData;
+class RoleModel;
+class RoleRecordData;
+class Seeker;
+enum class ENpcTriggerType;
+
+// How a figure gets about, and how that sounds.
+struct RoleMoveStateData
+{
+    ERoleMoveType MoveType = ERoleMoveType::Walk;
+    SoundPlayData MoveSound;
+
+    void Describe(Fields& f);
+};
+
+// Somebody who walks about on the map.
+class BaseRoleModel : public MapUnitElement
+{
+public:
+    using EState = EAlertState;
+
+    Ref<RoleRecordData> CurrentRecordData;
+    EAlertState CurrentState = EAlertState::None;
+    bool IsHide = false;
+    // He faces where he walks. Not while the player leads him.
+    bool LateSetDir = true;
+    ERoleDir Dir = ERoleDir::Left;
+    EMapRoleState State = EMapRoleState::None;
+    ETriggerAuthority TriggerAuthority = ETriggerAuthority::MoveTrigger;
+    std::string PerformanceStateName;
+    Weak<Seeker> Seek;
+    Weak<RoleModel> Model;
+    Weak<PathFollower> PathFind;
+    // Whom or what he walks to.
+    Weak<Transform> Target;
+    // The nearest unit that he could touch, and the one that he has to do with.
+    Weak<MapUnitElement> CurrentNestElement;
+    Weak<MapUnitElement> CurrentTriggerElement;
+    // Those within reach, and those who have been told so.
+    std::vector<Weak<MapUnitElement>> AreaElements;
+    std::vector<Weak<MapUnitElement>> CacheAreaElements;
+    bool IsAutoMove = false;
+    std::optional<RoleMoveStateData> CurrentMoveData;
+
+    BaseRoleModel();
+    Ref<UnitRecordData> ViewData() const override;
+    Task<> Install(Ref<BattleRoom> room) override;
+    Task<> UnInstall() override;
+    virtual Task<> EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad);
+    virtual void EnterState(EMapRoleState state, bool isAnim);
+    // He was moved a step.
+    virtual void FreshPos() {}
+    void OnLate() override;
+
+    void SetMoveStateData(ERoleMoveType type);
+    ERoleMoveType GetCurrentStateData() const;
+    Ref<RoleData> GetRoleData() const;
+    void SetSeekerLayer(ESeekerType type);
+    Ref<GridGraph> GetPathGraph() const;
+    void FreshDir();
+    void SetMoveTaget(const Ref<Transform>& target);
+    void SetFindWay(std::vector<Vec3> posList, bool isLoop);
+    void SetFindWay(const std::string& patroWay, bool isLoolMove);
+    void ClearFindWay();
+    void FindNearestUnit();
+    bool CheckDetectionTarget(const Ref<BaseRoleModel>& role) const;
+    void OnTriggerEvent(ENpcTriggerType type);
+
+    // --- Walks that scripts wait for (RoleMoves.cpp) ---
+
+    Task<> AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority, float setEndReachedDistance);
+    Task<> MoveTarget(Ref<Transform> target, bool isTimePass, bool setReachedDistance);
+    // The first of these ways that lies in his room.
+    Task<> MoveWayPath(std::vector<std::string> selfPatrolWays, bool isLoopMove);
+    Task<> MoveWayPath(std::string patroWay, bool isLoolMove, bool IsTargetNoBreak);
+    // Through one door.
+    Task<> MoveNextRoom(std::vector<std::string> moveRooms, bool isRandomMoveRoom, bool isRestInEnd, bool isNoPatrol);
+    Task<> MoveRoomAndShow(std::string roomKey, bool IsPassTime);
+    Task<> UsePerformanceStatus(std::string key);
+    Task<> CancelPerformanceStatus();
+
+    void Describe(Fields& f) override;
+
+protected:
+    // Of what a search for colliders found: the nearest of the list. All that it finds are within reach.
+    Ref<MapUnitElement> _GetNestUnit(const std::vector<Ref<Collider>>& hits,
+                                     const std::vector<Ref<MapUnitElement>>& checkList);
+
+private:
+    std::vector<Ref<MapUnitElement>> _cacheUnitElements;
+    Vec3 _lastPos;
+    Vec3 _cacheDirLenth;
+    int32_t _cacheCount = 0;
+};

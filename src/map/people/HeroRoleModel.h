@@ -1,0 +1,40 @@
+#pragma once
+
+#include "map/people/BaseRoleModel.h"
+
+class BattleRoom;
+
+// The investigator on the map.
+class HeroRoleModel final : public BaseRoleModel
+{
+public:
+    float NodeSize = 0.125f; // of the floor he walks on
+    EPlayerState CurrentPlayerState = EPlayerState::None;
+
+    // Whether the player may act now.
+    bool IsEnableControl() const;
+
+    // The look is there already. Without a room he stands nowhere yet.
+    Task<> Install(Ref<BattleRoom> room) override;
+    void Reload() override;
+    Task<> EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad) override;
+    void EnterState(EMapRoleState state, bool isAnim) override;
+    // Passes time, and looks for what lies in reach of a walk.
+    void FreshPos() override;
+    void OnLate() override;
+
+    Task<> TriggerNearbyNodes();
+    void SetRoomCameraSize(const Ref<BattleRoom>& room);
+    void SetRoomCameraBackColor(const Ref<BattleRoom>& room);
+    void RoleRoomSetting(const Ref<BattleRoom>& room);
+    void LookAtTarget(const Ref<Transform>& target);
+    void SetHide(bool isHide);
+
+    // --- Steps from square to square (HeroSteps.cpp) ---
+
+    // Each -1, 0 or 1.
+    void HeroMove(float xMove, float yMove);
+    void MoveByJockeyStick(Vec3 pos, float dir);
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "map/units/MapNodeElement.h"
+
+class BaseBranchCheck;
+class BaseOption;
+
+// One side of a way between two rooms. The other side is the door that it names.
+class BattleArtRoomDoor final : public MapNodeElement
+{
+public:
+    std::vector<Ref<BaseBranchCheck>> Checks;
+    std::vector<Ref<BaseOption>> FailOpts;
+    std::string SelfKey;
+    std::string TargetKey;
+    int32_t ConsumeActionPower = 0; // once
+    ENodeLock LockValue = ENodeLock::None;
+    bool IsNoAttractEnemey = true;
+    EDoorShieldType ShieldType = EDoorShieldType::None;
+    int32_t IsNeedItemId = 0;
+    std::vector<Ref<BaseOption>> AfterOpts;  // before he goes through
+    std::vector<Ref<BaseOption>> BeforeOpts; // when he has arrived
+
+    Ref<OperationViewData> GetOptions() override;
+    Ref<OperationViewData> OpenDoorOpt();
+    // For anybody, and for nothing.
+    Task<> EnterRoom(Ref<BaseRoleModel> role);
+    void LeaveNode() override;
+    void OnStarted() override;
+
+    void Describe(Fields& f) override;
+};

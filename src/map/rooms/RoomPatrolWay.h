@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// A round that somebody walks, from the point nearest to him on.
+class RoomPatrolWay final : public Component
+{
+public:
+    std::string Key;
+    std::vector<Weak<Transform>> Nodes;
+
+    void Describe(Fields& f) override;
+};

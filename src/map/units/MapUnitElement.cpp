@@ -1,0 +1,122 @@
+#include "map/units/MapUnitElement.h"
+
+#include "core/helpers/BattleHelper.h"
+#include "engine/data/Fields.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/units/MapNodeElement.h"
+#include "model/UnitRecordData.h"
+
+namespace {
+
+template <class T>
+Ref<T> As(const MapUnitElement* unit)
+{
+    return Cast<T>(Ref<MapUnitElement>(const_cast<MapUnitElement*>(unit)));
+}
+
+} // namespace
+
+Ref<BattleRoom> MapUnitElement::Room() const
+{
+    auto map = BattleHelper::MapContent();
+    return map ? map->GetRoom(RoomKey) : nullptr;
+}
+
+Ref<BaseRoleModel> MapUnitElement::Role() const
+{
+    return As<BaseRoleModel>(this);
+}
+
+Ref<NpcRoleModel> MapUnitElement::Npc() const
+{
+    return As<NpcRoleModel>(this);
+}
+
+Ref<HeroRoleModel> MapUnitElement::Hero() const
+{
+    return As<HeroRoleModel>(this);
+}
+
+Ref<MapNodeElement> MapUnitElement::Node() const
+{
+    return As<MapNodeElement>(this);
+}
+
+Task<> MapUnitElement::Install(Ref<BattleRoom> room)
+{
+    if (room && room->Data)
+        RoomKey = room->Data->Key;
+    if (SeekerLayer == ESeekerType::None)
+        SeekerLayer = ESeekerType::Base;
+    return {};
+}
+
+Task<> MapUnitElement::SetActive(bool active)
+{
+    Owner()->SetActive(active);
+    return {};
+}
+
+void MapUnitElement::NodeTrigger(bool isHero, const Ref<MapUnitElement>&)
+{
+    if (isHero)
+        EnterNode();
+}
+
+void MapUnitElement::EnterNode()
+{
+    Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::Reached));
+}
+
+void MapUnitElement::LeaveNode()
+{
+    Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::LeaveTrigger));
+}
+
+void MapUnitElement::ShowActionTip(bool) {}
+
+void MapUnitElement::AddFxElement(const Ref<SceneObject>& fx, const FXRecordData* record)
+{
+    if (!fx)
+        return;
+    FxList.push_back(fx);
+    if (auto view = ViewData(); view && record)
+        view->FxRecords.push_back(*record);
+}
+
+void MapUnitElement::ClearFxElement()
+{
+    for (auto& fx : std::exchange(FxList, {}))
+        if (fx)
+            fx->Destroy();
+}
+
+void MapUnitElement::RemoveFxElement(const std::string& name)
+{
+    auto found = std::find_if(FxList.begin(), FxList.end(),
+                              [&](auto& fx) { return fx && fx->Name().find(name) != std::string::npos; });
+    if (found == FxList.end())
+        return;
+    auto fx = found->Lock();
+    FxList.erase(found);
+    fx->Destroy();
+    auto view = ViewData();
+    if (!view)
+        return;
+    auto record = std::find_if(view->FxRecords.begin(), view->FxRecords.end(),
+                               [&](auto& each) { return each.Path.find(name) != std::string::npos; });
+    if (record != view->FxRecords.end())
+        view->FxRecords.erase(record);
+}
+
+void MapUnitElement::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("RoomKey", RoomKey);
+    f("SeekerLayer", SeekerLayer);
+    f("FxList", FxList, Saved);
+    f("InteractiveTip", InteractiveTip);
+    f("RunWorldState", RunWorldState);
+}
