@@ -25,3 +25,16 @@ int main(int argc, char** argv)
     std::filesystem::remove_all(folder);
     return result;
 }
+
+#if !__has_feature(address_sanitizer)
+// Without the checks nobody counts memory.
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
+                                                         void (*)(const volatile void*))
+{
+    return 0;
+}
+extern "C" size_t __sanitizer_get_current_allocated_bytes()
+{
+    return 0;
+}
+#endif

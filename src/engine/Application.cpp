@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Crash.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
@@ -79,6 +80,8 @@ void Application::Start(const Options& options)
     Log::OpenFile(Folders::Player("log.txt"));
     Crash::Install(Folders::Player("crash.txt"));
     Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
+    if (!options.Icon.empty())
+        Window::SetIcon(Picture::Load(Folders::Content(options.Icon)));
     Input::EndTyping(); // on desktops it is on from the start, and an input method would eat the game's keys
     if (!options.Scene.empty())
         Forget(Scene::Load(options.Scene));

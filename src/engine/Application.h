@@ -10,6 +10,7 @@ namespace Application {
 struct Options
 {
     std::string Scene; // the first one, by name
+    std::string Icon;  // a PNG of the content, for the window
     bool IsFullScreen = false;
     bool IsHeadless = false;
 };

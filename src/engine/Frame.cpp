@@ -41,6 +41,7 @@ void Frame::Step(float realSeconds)
     Scene::RunHooks(EHook::Frame);
     Tasks::Resume(Wait::InFrame);
     Tweens::Step(Time::Delta());
+    Scene::RunStarts(); // what tasks made takes its place before it is drawn
     Scene::RunHooks(EHook::Motion);
     Scene::RunHooks(EHook::Camera);
     Scene::RunHooks(EHook::Late);

@@ -213,6 +213,25 @@ TEST_F(TemplateTest, LaysOneOverAnotherAndBindsByPath)
     EXPECT_EQ(Template::Load("Row")->CreatePart("A/Glass")->Children().size(), 1);
 }
 
+TEST_F(TemplateTest, CopiesWhatWasMovedSinceItWasMade)
+{
+    auto lamp = Template::Load("Lamp")->Create();
+    lamp->Find("Glass/Flame ")->SetParent(lamp);
+    EXPECT_EQ(CopyOf(lamp)->Get<Lamp>()->Flame, Scene::Roots().back()->Find("Flame ")->Trans());
+}
+
+// Otherwise it would be seen for a moment where it was made.
+TEST_F(TemplateTest, WhatATaskMakesFindsItsPlaceBeforeItIsDrawn)
+{
+    auto made = std::make_shared<Ref<Lamp>>();
+    Forget([](std::shared_ptr<Ref<Lamp>> made) -> Task<> {
+        co_await NextFrame();
+        *made = Template::Load("Lamp")->Create()->Get<Lamp>();
+    }(made));
+    Until([&] { return bool(*made); });
+    EXPECT_THAT((*made)->Log, ElementsAre("created", "enabled", "started", "late"));
+}
+
 TEST_F(TemplateTest, SaysWhatIsMissing)
 {
     Resources::Give("Bare.json", R"({"Name": "Bare", "Lamp": {}})");

@@ -42,7 +42,8 @@ TEST_F(FrameTest, TakesNoMemoryWhileNothingChanges)
     Forget(WaitForMorning());
     Frames(5);
 
-    __sanitizer_install_malloc_and_free_hooks(CountAllocation, IgnoreRelease);
+    if (!__sanitizer_install_malloc_and_free_hooks(CountAllocation, IgnoreRelease))
+        GTEST_SKIP() << "nobody counts";
     allocations = 0;
     for (int i = 0; i < 10; ++i)
         Frame::Step(0.02f);

@@ -83,6 +83,11 @@ REGISTER_CLASS(SignedNote);
 REGISTER_CLASS(Book);
 REGISTER_CLASS(Dweller);
 
+// Nobody has registered her.
+class Stranger : public Component
+{
+};
+
 class SavedTreeTest : public Game
 {
 protected:
@@ -241,6 +246,14 @@ TEST_F(SavedTreeTest, WhatNoLongerFitsIsLeftOut)
     EXPECT_FALSE(SavedTree(Value::Parse(R"({"Pieces": [{"Template": "Nowhere"}], "Root": {"Piece": 0}})")));
     EXPECT_FALSE(SavedTree(Value::Parse(R"({"Pieces": 5, "Root": {"Piece": 7, "Children": [{}]}})")));
     Errors();
+}
+
+TEST_F(SavedTreeTest, SaysWhomItCantKeep)
+{
+    auto object = SceneObject::Create("Cellar");
+    object->Add<Stranger>();
+    SavedTree::Write(object);
+    EXPECT_THAT(Errors(), testing::ElementsAre(testing::AllOf(testing::HasSubstr("Stranger"), testing::HasSubstr("Cellar"))));
 }
 
 } // namespace

@@ -56,7 +56,7 @@ class SceneTest : public Game
 protected:
     SceneTest() { said.clear(); }
 
-    Ref<Probe> Put(const std::string& name, const Ref<SceneObject>& parent = nullptr)
+    Ref<Probe> Put(const std::string& name, const ParentOrRoot& parent = nullptr)
     {
         auto probe = SceneObject::Create(name, parent)->Add<Probe>();
         said.clear();
@@ -126,6 +126,20 @@ TEST_F(SceneTest, AnythingMayBeDestroyedInAHook)
     late->Owner()->Destroy();
     EXPECT_FALSE(ghost);
     EXPECT_THAT(Said(), ElementsAre("late disabled", "late destroyed", "ghost created", "ghost destroyed"));
+}
+
+TEST_F(SceneTest, NothingStandsUnderWhatIsGone)
+{
+    auto gone = Put("gone"), stone = Put("stone");
+    auto object = gone->Owner();
+    object->Destroy();
+    const auto roots = Scene::Roots().size();
+    auto pebble = Template::From(Value::Parse("{}"), "pebble");
+    EXPECT_THROW(SceneObject::Create("moss", object), MissingObject);
+    EXPECT_THROW(stone->Owner()->SetParent(object), MissingObject);
+    EXPECT_THROW(pebble->Create(object), MissingObject);
+    EXPECT_THROW(pebble->Create(gone.Raw()->Owner()), MissingObject) << "whoever was destroyed has no owner any more";
+    EXPECT_EQ(Scene::Roots().size(), roots);
 }
 
 TEST_F(SceneTest, AFailingHookCostsNobodyElseAnything)

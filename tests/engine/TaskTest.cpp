@@ -237,6 +237,44 @@ TEST_F(TaskTest, EndingASpanEndsWhatMustEndAndNothingElse)
     EXPECT_THAT(Said(), ElementsAre());
 }
 
+// The end comes while the script that asked for it still stands below on the stack.
+TEST_F(TaskTest, WhoAwaitsTheEndGoesOnAndWhoOnlyStartedItDoesNot)
+{
+    struct Script : Object
+    {
+        static Task<> Leave(bool isAtOnce)
+        {
+            if (!isAtOnce)
+                co_await NextFrame();
+            Span::Current()->End();
+        }
+        Task<> Run(bool waits, bool isAtOnce)
+        {
+            if (waits)
+                co_await Leave(isAtOnce);
+            else
+                Forget(Leave(isAtOnce));
+            co_await NextFrame();
+            co_await NextFrame();
+            Say("goes on");
+        }
+        Task<> Call(bool waits, bool isAtOnce)
+        {
+            co_await Run(waits, isAtOnce);
+            co_await NextFrame();
+            Say("so does the caller");
+        }
+    };
+    for (bool isAtOnce : {true, false})
+        for (bool waits : {true, false}) {
+            Span::SetCurrent(Make<Span>());
+            Forget(Make<Script>()->Call(waits, isAtOnce));
+            Frames(5);
+            EXPECT_EQ(Said().size(), waits ? 2 : 0) << waits << isAtOnce;
+            EXPECT_EQ(Span::Current(), nullptr);
+        }
+}
+
 // A panel stays when the world goes, and what it begins afterwards is no part of that world.
 TEST_F(TaskTest, AComponentsTaskOutlivesItsSpanWithWhatItStarts)
 {

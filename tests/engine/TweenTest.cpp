@@ -54,6 +54,23 @@ TEST_F(TweenTest, EndsWithoutAWordWhenKilledReplacedOrOrphaned)
     EXPECT_EQ(Tweens::Count(), 0);
 }
 
+// A light that fades in and, some time later, out.
+TEST_F(TweenTest, TakesOverWhenItBeginsAndNotBefore)
+{
+    MoveTo(10, 0.2f);
+    MoveTo(0, 0.2f)->After(0.4f);
+    Frames(11);
+    EXPECT_EQ(X(), 10);
+    EXPECT_EQ(_ended, 1);
+    Frames(14);
+    EXPECT_THAT(X(), testing::AllOf(testing::Gt(0), testing::Lt(10)));
+    MoveTo(20, 1)->After(1);
+    MoveTo(10, 0.1f); // and all that was planned before is off
+    Frames(100);
+    EXPECT_EQ(X(), 10);
+    EXPECT_EQ(_ended, 2);
+}
+
 TEST_F(TweenTest, GoesThereAndBackAndFollowsTheTimeScale)
 {
     auto endless = MoveTo(1, 0.1f)->Repeat(-1, true);

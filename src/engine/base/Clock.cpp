@@ -48,9 +48,11 @@ double Seconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-Moment Local()
+Moment Local() { return ToMoment(LocalTicksSince1970() / TicksInSecond); }
+
+Moment ToMoment(int64_t localSeconds)
 {
-    std::time_t seconds = LocalTicksSince1970() / TicksInSecond;
+    const std::time_t seconds = localSeconds;
     std::tm parts{};
     gmtime_r(&seconds, &parts);
     return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min, parts.tm_sec};

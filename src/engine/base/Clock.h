@@ -14,6 +14,8 @@ struct Moment
 };
 // What the clock on the player's wall shows.
 Moment Local();
+// Of so many seconds since 1970 on that clock.
+Moment ToMoment(int64_t localSeconds);
 // The same as 100-nanosecond steps since the first of January of year 1.
 int64_t LocalTicks();
 // The same as seconds since 1970, with their fraction.

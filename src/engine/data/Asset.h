@@ -23,4 +23,7 @@ class DataAsset : public Asset
 {
 public:
     static Ref<Object> Open(const std::string& path);
+    // What holds scripts is always a file of its own: saves keep its path, and so find in it what the next version of the
+    // game has to say.
+    virtual bool StandsAlone() const { return false; }
 };

@@ -24,6 +24,8 @@ Registry& Registered()
 
 const ClassEntry* Classes::Find(std::string_view name)
 {
+    // Files may say to which family a class belongs: "GamePlayEvent.Record.SaveRecordOption".
+    name.remove_prefix(name.rfind('.') + 1);
     auto& all = Registered().ByName;
     auto found = all.find(name);
     return found == all.end() ? nullptr : &found->second;

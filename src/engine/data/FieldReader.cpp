@@ -267,6 +267,8 @@ void FieldReader::Handle(const Link& link)
     case Value::EKind::Map: {
         auto object = ReadOwned(At(), link.Create);
         _held.push_back(object);
+        if (auto asset = TellsUnknownMembers ? Cast<DataAsset>(object) : nullptr; asset && asset->StandsAlone())
+            Complain("this belongs into a file of its own, with its path here: saves would keep old scripts");
         if (!link.Set(link.Field, object))
             Complain("an object of another class belongs here");
         return;
@@ -348,6 +350,14 @@ void FieldReader::BindChild(std::string_view path, const Link& link, bool requir
     // Saves lie over a tree whose children are bound already.
     if (!_owner || Use() == Saved)
         return;
+    if (Use() == Copied) {
+        const std::string name = BoundName(path);
+        if (Enter(name)) {
+            Handle(link);
+            Leave();
+        }
+        return;
+    }
     if (SetScene(link, Follow(path)) || !required)
         return;
     _broken = true;

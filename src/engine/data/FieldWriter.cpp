@@ -114,6 +114,16 @@ Value FieldWriter::WriteOwned(const Ref<Object>& object, const std::type_info* e
     return result;
 }
 
+// The child may have been moved since. Copies are told who it is; all others find it where the template has it.
+void FieldWriter::BindChild(std::string_view path, const Link& link, bool)
+{
+    if (Use() != Copied)
+        return;
+    Enter(BoundName(path));
+    Handle(link);
+    Leave();
+}
+
 void FieldWriter::Bound(Bindings& bindings)
 {
     // A load finds them in the template.

@@ -37,7 +37,7 @@ private:
     void Numbers(float* values, size_t count) override;
     void Colored(Color& value) override { Numbers(&value.R, 4); }
     void Handle(const Link& link) override;
-    void BindChild(std::string_view, const Link&, bool) override {}
+    void BindChild(std::string_view path, const Link& link, bool required) override;
     size_t Count(size_t count) override;
     void Item(size_t) override;
     size_t MapCount(size_t count) override;

@@ -101,6 +101,8 @@ protected:
     virtual void Colored(Color& value) = 0;
     virtual void Handle(const Link& link) = 0;
     virtual void BindChild(std::string_view path, const Link& link, bool required) = 0;
+    // Under which copies keep a bound child; no field has such a name.
+    static std::string BoundName(std::string_view path) { return "$" + std::string(path); }
 
     // Lists: the count as it is or as it will be, then each item between these two.
     virtual size_t Count(size_t count) = 0;
@@ -269,3 +271,28 @@ private:
 
     EFieldUse _use;
 };
+
+// For classes whose fields are all written under their own names, a line inside the class is enough:
+//
+//     FIELDS(BaseOption, Duration, IsLoop)    a class, after the fields of its base class
+//     RECORD_FIELDS(Tag, Interval)            a plain record
+#define FIELDS(Base, ...)                          \
+    void Describe(Fields& f) override              \
+    {                                              \
+        Base::Describe(f);                         \
+        DescribeAll(f, #__VA_ARGS__, __VA_ARGS__); \
+    }
+#define RECORD_FIELDS(...) \
+    void Describe(Fields& f) { DescribeAll(f, #__VA_ARGS__, __VA_ARGS__); }
+
+// The names stand in one text, as they stand in the code.
+template <class... T>
+void DescribeAll(Fields& f, std::string_view names, T&... fields)
+{
+    auto next = [&names] {
+        const auto name = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(name.size() + 2, names.size()));
+        return name;
+    };
+    (f(next(), fields), ...);
+}

@@ -32,7 +32,7 @@ void SceneBuilder::Attach(const Ref<SceneObject>& object, const Ref<Component>& 
     object->Attach(component, hooks);
 }
 
-void SceneBuilder::Wake(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)
+void SceneBuilder::Wake(const Ref<SceneObject>& object, const ParentOrRoot& parent)
 {
     object->SetParent(parent);
     object->Wake();

@@ -15,7 +15,7 @@ public:
 
     static Ref<SceneObject> MakeBare(const std::string& name, bool isRect);
     static void Attach(const Ref<SceneObject>& object, const Ref<Component>& component, uint8_t hooks);
-    static void Wake(const Ref<SceneObject>& object, const Ref<SceneObject>& parent);
+    static void Wake(const Ref<SceneObject>& object, const ParentOrRoot& parent);
 
 private:
     struct Made

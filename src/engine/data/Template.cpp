@@ -159,12 +159,12 @@ const std::string& Template::Name() const
     return _root->Name;
 }
 
-Ref<SceneObject> Template::Create(const Ref<SceneObject>& parent) const
+Ref<SceneObject> Template::Create(const ParentOrRoot& parent) const
 {
     return CreatePart("", parent);
 }
 
-Ref<SceneObject> Template::CreatePart(std::string_view path, const Ref<SceneObject>& parent) const
+Ref<SceneObject> Template::CreatePart(std::string_view path, const ParentOrRoot& parent) const
 {
     auto* node = FindNode(*_root, path);
     if (!node) {
@@ -187,13 +187,18 @@ Ref<SceneObject> Template::Build(const TemplateNode& node) const
     return SceneBuilder(Authored, _source).Build(node, copy);
 }
 
-void Template::Check() const
+void Template::Check(const std::function<void(const SceneObject&)>& look) const
 {
-    if (auto object = Build(*_root))
-        object->Destroy();
+    auto object = Build(*_root);
+    if (!object)
+        return;
+    if (look)
+        look(*object);
+    object->Destroy();
 }
 
-Ref<SceneObject> CopyOf(const Ref<SceneObject>& object, const Ref<SceneObject>& parent)
+Ref<SceneObject> CopyOf(const Ref<SceneObject>& object)
 {
-    return Template::Capture(object)->Create(parent ? parent : object->Parent());
+    auto parent = object->Parent();
+    return Template::Capture(object)->Create(parent ? ParentOrRoot(parent) : nullptr);
 }

@@ -3,6 +3,7 @@
 #include "engine/data/Asset.h"
 #include "engine/scene/SceneObject.h"
 
+#include <functional>
 #include <memory>
 
 struct TemplateNode;
@@ -34,11 +35,12 @@ public:
 
     const std::string& Name() const;
     // None if something that a component binds is missing; the log then tells what and where.
-    Ref<SceneObject> Create(const Ref<SceneObject>& parent = nullptr) const;
+    Ref<SceneObject> Create(const ParentOrRoot& parent = nullptr) const;
     // One object of the tree, with all below it.
-    Ref<SceneObject> CreatePart(std::string_view path, const Ref<SceneObject>& parent = nullptr) const;
-    // Fills in everything as a creation does, but nobody wakes: what is wrong goes to the log, and nothing else happens.
-    void Check() const;
+    Ref<SceneObject> CreatePart(std::string_view path, const ParentOrRoot& parent = nullptr) const;
+    // Fills in everything as a creation does, but nobody wakes: what is wrong goes to the log. Whoever wants may look at
+    // the result before it goes.
+    void Check(const std::function<void(const SceneObject&)>& look = nullptr) const;
 
 private:
     friend class SavedTree;
@@ -54,4 +56,4 @@ private:
 };
 
 // A live object again, under the same parent.
-Ref<SceneObject> CopyOf(const Ref<SceneObject>& object, const Ref<SceneObject>& parent = nullptr);
+Ref<SceneObject> CopyOf(const Ref<SceneObject>& object);

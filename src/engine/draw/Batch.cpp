@@ -27,8 +27,9 @@ void Batch::Add(const Drawing& drawing)
     if (drawing.Mesh.empty() || drawing.Tint.A <= 0)
         return;
     // The number of the drawing makes the order stable.
-    auto order = static_cast<uint64_t>(std::clamp(drawing.Order, -32768, 32767) + 32768);
-    _order.push_back(static_cast<uint64_t>(drawing.SortingLayer) << 48 | order << 32 | _drawings.size());
+    auto order = static_cast<uint32_t>(std::clamp(drawing.Order, -32768, 32767) + 32768);
+    _order.push_back({static_cast<uint32_t>(drawing.SortingLayer) << 16 | order, drawing.Line,
+                      static_cast<uint32_t>(_drawings.size())});
     _drawings.push_back(drawing);
 }
 
@@ -43,8 +44,8 @@ void Batch::Draw(Rect view)
         most += drawing.Mesh.size();
     if (_vertices.size() < most)
         _vertices.resize(most + most / 4);
-    for (auto key : _order)
-        Append(_drawings[static_cast<uint32_t>(key)]);
+    for (auto& place : _order)
+        Append(_drawings[place.Number]);
 
     auto& device = Device::Current();
     if (_vertexCount)

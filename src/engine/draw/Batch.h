@@ -18,10 +18,11 @@ struct Drawing
     Rect Clip = Everywhere; // in the world
     int SortingLayer = 0;   // see SortingLayers.h
     int Order = 0;
+    uint32_t Line = 0; // among those of one order: see Standing.h
 };
 
 // Collects what one camera sees and draws it with as few calls as the order allows: by sorting layer, then order, then
-// as it came.
+// line, then as it came.
 class Batch
 {
 public:
@@ -31,11 +32,17 @@ public:
     void Draw(Rect view);
 
 private:
+    struct Place
+    {
+        uint32_t Order, Line, Number;
+        auto operator<=>(const Place&) const = default;
+    };
+
     uint32_t Join(const Drawing& drawing);
     void Append(const Drawing& drawing);
 
     std::vector<Drawing> _drawings;
-    std::vector<uint64_t> _order;
+    std::vector<Place> _order;
     std::vector<Vertex> _vertices; // keeps its size; the calls tell how much of it counts
     size_t _vertexCount = 0;
     std::vector<DrawCall> _calls;

@@ -2,34 +2,38 @@
 
 #include "engine/data/Fields.h"
 #include "engine/draw/SortingLayers.h"
+#include "engine/draw/Standing.h"
 #include "engine/scene/Scene.h"
 
-namespace {
-
-void Gather(const std::vector<Ref<SceneObject>>& objects, std::vector<Renderer*>& renderers)
+void Renderer::Gather(const std::vector<Ref<SceneObject>>& objects, const Standing* standing, bool isOnCanvas)
 {
     for (auto& object : objects) {
         if (!object.Raw()->IsActiveInTree())
             continue;
+        // Whoever is shown in a panel stands on no ground.
+        const bool isRect = isOnCanvas || object.Raw()->Rect();
+        auto* own = standing;
         for (auto& component : object.Raw()->Components())
-            if (auto* renderer = component.Raw()->AsRenderer(); renderer && renderer->IsRunning())
-                renderers.push_back(renderer);
-        Gather(object.Raw()->Children(), renderers);
+            if (!own && !isRect && component.Raw()->IsRunning())
+                own = component.Raw()->AsStanding();
+        for (auto& component : object.Raw()->Components())
+            if (auto* renderer = component.Raw()->AsRenderer(); renderer && renderer->IsRunning()) {
+                renderer->_standing = own;
+                _running.push_back(renderer);
+            }
+        Gather(object.Raw()->Children(), own, isRect);
     }
 }
 
-} // namespace
-
 const std::vector<Renderer*>& Renderer::Running()
 {
-    static std::vector<Renderer*> renderers;
     static uint64_t version = 0;
     if (version != Scene::Version()) {
         version = Scene::Version();
-        renderers.clear();
-        Gather(Scene::Roots(), renderers);
+        _running.clear();
+        Gather(Scene::Roots(), nullptr, false);
     }
-    return renderers;
+    return _running;
 }
 
 void Renderer::SetSortingLayer(std::string_view name)
@@ -47,7 +51,7 @@ Ref<Material> Renderer::OwnMaterial()
 Drawing Renderer::Begin(const Mesh& mesh) const
 {
     return {.Mesh = mesh, .Material = Material.Raw(), .Place = Trans().Raw()->Pose(), .SortingLayer = SortingLayer,
-            .Order = SortingOrder};
+            .Order = SortingOrder, .Line = _standing ? _standing->Line() : 0};
 }
 
 void Renderer::Describe(Fields& f)

@@ -4,7 +4,8 @@
 #include "engine/scene/Component.h"
 
 // A component that can be seen. Cameras draw it while it runs and its object's layer is in their mask: by sorting layer,
-// then order, then as the tree has it, children over their parents and later siblings over earlier ones.
+// then order, then as the tree has it, children over their parents and later siblings over earlier ones. Only those who
+// are Standing go by their place.
 class Renderer : public Component
 {
 public:
@@ -29,5 +30,10 @@ protected:
     Drawing Begin(const Mesh& mesh) const;
 
 private:
+    static void Gather(const std::vector<Ref<SceneObject>>& objects, const class Standing* standing,
+                       bool isOnCanvas);
+
+    inline static std::vector<Renderer*> _running;
     Ref<class Material> _ownMaterial;
+    const Standing* _standing = nullptr; // itself or above; good as long as the list is
 };

@@ -23,8 +23,9 @@ struct Border
 class Sprite : public Asset
 {
 public:
-    // Pictures of the interface are painted at twice the size of the reference screen; those of rooms say their own.
-    static constexpr float DefaultPixelsPerUnit = 2;
+    // Pictures of the interface are painted at three times the size of the reference screen, which is what a desktop
+    // shows; those of rooms say their own.
+    static constexpr float DefaultPixelsPerUnit = 3;
 
     // The whole texture.
     explicit Sprite(Ref<class Texture> texture, float pixelsPerUnit = DefaultPixelsPerUnit);

@@ -1,6 +1,7 @@
 #include "engine/draw/Window.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/Picture.h"
 #include "engine/draw/Device.h"
 
 #include <SDL.h>
@@ -11,6 +12,7 @@ namespace {
 
 SDL_Window* TheWindow = nullptr;
 SDL_GLContext TheContext = nullptr;
+constexpr int LeastWidth = 480, LeastHeight = 270;
 int HeadlessWidth = 1280, HeadlessHeight = 720;
 SDL_Rect Windowed; // where the window was before it filled the screen
 
@@ -46,6 +48,9 @@ bool Create(const Window::Options& options)
     Windowed = FreePlace(options.Width, options.Height);
     const SDL_Rect place = options.IsFullScreen ? ScreenOf(0) : Windowed;
     TheWindow = SDL_CreateWindow(options.Title.c_str(), place.x, place.y, place.w, place.h, flags);
+    // Below that nobody could read anything.
+    if (TheWindow)
+        SDL_SetWindowMinimumSize(TheWindow, LeastWidth, LeastHeight);
     TheContext = TheWindow ? SDL_GL_CreateContext(TheWindow) : nullptr;
     return TheContext != nullptr;
 }
@@ -124,6 +129,17 @@ void Window::Resize(int width, int height)
     HeadlessHeight = height;
     if (TheWindow)
         SDL_SetWindowSize(TheWindow, width, height);
+}
+
+void Window::SetIcon(const Picture& picture)
+{
+    if (!TheWindow || picture.IsEmpty())
+        return;
+    auto* pixels = const_cast<uint8_t*>(picture.Pixels.data()); // it only reads them
+    auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels, picture.Width, picture.Height, 32, picture.Width * 4,
+                                                       SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(TheWindow, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool Window::IsFullScreen()

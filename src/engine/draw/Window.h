@@ -4,6 +4,7 @@
 
 #include <string>
 
+struct Picture;
 union SDL_Event;
 
 // The one window of the game and its picture. Without one (tests, machines without a screen) everything works, drawn by
@@ -30,6 +31,9 @@ int Height();
 Vec2 ToPixels(float x, float y);
 // Of the window, or of the screen that everything lays itself out for without one.
 void Resize(int width, int height);
+
+// What the system shows for it.
+void SetIcon(const Picture& picture);
 
 bool IsFullScreen();
 void SetFullScreen(bool isFullScreen);

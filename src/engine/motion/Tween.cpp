@@ -134,6 +134,8 @@ void Tween::Show(float time)
     const float length = Length();
     if (_state == EState::Waiting) {
         _state = EState::Running;
+        if (_isPart)
+            Tweens::TakeOver(*this);
         Begin();
     }
     if (length <= 0)
@@ -179,8 +181,6 @@ Ref<Sequence> Sequence::Create()
 Ref<Sequence> Sequence::Insert(float at, const Ref<Tween>& tween)
 {
     tween->_isPart = true;
-    // A later part for the same value took its place when it was made; here each has its turn.
-    tween->_state = EState::Waiting;
     const float turns = static_cast<float>(std::max(tween->_times, 1) * (tween->_andBack ? 2 : 1));
     _parts.push_back({tween, at + tween->_delay, tween->Length() * turns});
     tween->_delay = 0;
@@ -222,6 +222,8 @@ bool Sequence::IsOrphaned() const
 
 void Sequence::GiveWay(const Tween& other)
 {
+    if (std::any_of(_parts.begin(), _parts.end(), [&](auto& part) { return part.Tween.Raw() == &other; }))
+        return;
     for (auto& part : _parts)
         if (part.Tween->_state == EState::Running && other.ChangesSameAs(*part.Tween))
             part.Tween->_state = EState::Killed;
@@ -274,24 +276,32 @@ Ref<Tween> Tweens::Shake(const Ref<Transform>& target, float seconds, Vec3 stren
 
 void Tweens::Start(const Ref<Tween>& tween)
 {
-    for (auto& other : running)
-        if (tween->ChangesSameAs(*other) && !other->_isPart)
-            other->_state = Tween::EState::Killed;
+    static uint64_t last = 0;
+    tween->_number = ++last;
     running.push_back(tween);
+}
+
+void Tweens::TakeOver(const Tween& begins)
+{
+    for (auto& other : running)
+        if (auto* sequence = dynamic_cast<Sequence*>(other.Raw()))
+            sequence->GiveWay(begins);
+        else if (!other->_isPart && other->_number < begins._number && begins.ChangesSameAs(*other))
+            other->_state = Tween::EState::Killed;
 }
 
 void Tweens::Step(float seconds)
 {
     const size_t count = running.size();
     size_t kept = 0;
+    // First, so that nobody comes to his end in the very moment in which another takes over.
+    for (auto& tween : running)
+        if (!tween->_isPart && tween->_state == Tween::EState::Waiting && tween->_time + seconds >= tween->_delay)
+            TakeOver(*tween);
     for (size_t i = 0; i < count; ++i) {
         Ref<Tween> tween = running[i];
         if (tween->_isPart)
             continue;
-        if (tween->_state == Tween::EState::Waiting && tween->_time + seconds >= tween->_delay)
-            for (auto& other : running)
-                if (auto* sequence = other ? dynamic_cast<Sequence*>(other.Raw()) : nullptr)
-                    sequence->GiveWay(*tween);
         bool goesOn = false;
         try {
             goesOn = tween->Advance(seconds);

@@ -18,7 +18,7 @@ float Eased(EEase ease, float progress);
 //     Tweens::Change(group, &CanvasGroup::Alpha, 0.0f, 0.3f)->Then([] { ... });
 //
 // It starts from the value that it finds when it begins, and ends silently when what it changes is destroyed or goes
-// back to a pool. A new one for the same value takes the place of the old one.
+// back to a pool. When it begins, it takes the place of those that were made before it for the same value.
 class Tween : public Object
 {
 public:
@@ -64,6 +64,7 @@ private:
     int _times = 1;
     bool _andBack = false;
     bool _isPart = false; // a sequence moves it
+    uint64_t _number = 0; // in the order in which they were made
     EEase _ease = EEase::OutQuad;
     EState _state = EState::Waiting;
     std::function<void()> _done;
@@ -98,7 +99,7 @@ private:
         bool IsCall = false;
     };
     void ShowParts(float time, bool isWayBack);
-    // To a tween outside that changes the same value from now on.
+    // To a tween from outside that changes the same value from now on.
     void GiveWay(const Tween& other);
 
     std::vector<Part> _parts;
@@ -127,6 +128,10 @@ public:
     static void Step(float seconds);
     static void Close();
     static size_t Count();
+
+private:
+    friend class Tween;
+    static void TakeOver(const Tween& begins);
 };
 
 // How a tween changes one value of one object.

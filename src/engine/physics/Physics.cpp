@@ -35,9 +35,8 @@ void Leave(T* collider)
 }
 
 template <class F>
-std::vector<Ref<Collider>> Overlap(ETriggers triggers, F meets)
+std::vector<Ref<Collider>> Overlap(ETriggers triggers, F meets, std::vector<Ref<Collider>> hits = {})
 {
-    std::vector<Ref<Collider>> hits;
     for (auto* collider : Running<Collider>())
         if (!(collider->IsTrigger && triggers == ETriggers::Ignored) && meets(*collider))
             hits.push_back(Ref<Collider>(collider));
@@ -54,9 +53,20 @@ void Collider2D::OnEnabled() { Join<Collider2D>(this); }
 
 void Collider2D::OnDisabled() { Leave<Collider2D>(this); }
 
+static auto IsWithin(Vec3 center, float radius)
+{
+    return [=](const Collider& collider) { return collider.Distance(center) <= radius; };
+}
+
 std::vector<Ref<Collider>> Physics::OverlapSphere(Vec3 center, float radius, ETriggers triggers)
 {
-    return Overlap(triggers, [&](const Collider& collider) { return collider.Distance(center) <= radius; });
+    return Overlap(triggers, IsWithin(center, radius));
+}
+
+void Physics::OverlapSphere(Vec3 center, float radius, std::vector<Ref<Collider>>& hits)
+{
+    hits.clear();
+    hits = Overlap(ETriggers::Found, IsWithin(center, radius), std::move(hits));
 }
 
 std::vector<Ref<Collider>> Physics::OverlapBox(Vec3 center, Vec3 halfSize, ETriggers triggers)
@@ -85,6 +95,13 @@ std::vector<RayHit> Physics::RayCast(Vec3 origin, Vec3 direction)
 std::vector<Ref<Collider2D>> Physics::OverlapCircle(Vec2 center, float radius, uint32_t layers)
 {
     std::vector<Ref<Collider2D>> hits;
+    OverlapCircle(center, radius, layers, hits);
+    return hits;
+}
+
+void Physics::OverlapCircle(Vec2 center, float radius, uint32_t layers, std::vector<Ref<Collider2D>>& hits)
+{
+    hits.clear();
     static Shape2D shape;
     for (auto* collider : Running<Collider2D>()) {
         if (!(layers >> collider->Owner()->Layer() & 1))
@@ -93,7 +110,6 @@ std::vector<Ref<Collider2D>> Physics::OverlapCircle(Vec2 center, float radius, u
         if (shape.Distance(center) <= radius)
             hits.push_back(Ref<Collider2D>(collider));
     }
-    return hits;
 }
 
 void Physics::EachObstacle(uint32_t layers, const std::function<void(const Shape2D&)>& visit)

@@ -50,6 +50,7 @@ public:
 
     // What cameras draw says so here: asking every component what it is would take too long.
     virtual class Renderer* AsRenderer() { return nullptr; }
+    virtual class Standing* AsStanding() { return nullptr; }
     // The same for what counts for a whole part of the canvas, and for what arranges it.
     virtual class CanvasPart* AsCanvasPart() { return nullptr; }
     virtual class LayoutPart* AsLayoutPart() { return nullptr; }

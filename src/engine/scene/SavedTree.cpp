@@ -5,6 +5,8 @@
 #include "engine/data/FieldWriter.h"
 #include "engine/data/SceneBuilder.h"
 
+#include <boost/core/demangle.hpp>
+
 #include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
@@ -141,6 +143,11 @@ private:
         for (auto& component : object->Components())
             if (auto* entry = Classes::Of(*component))
                 parts.push_back(WritePart(component, entry->Name.c_str()));
+            else if (component != object->Trans()) {
+                const Component& part = *component;
+                Log::Error("not saved, for its class is not registered: " + boost::core::demangle(typeid(part).name()) +
+                           " of " + object->Path());
+            }
         for (auto& child : object->Children())
             if (child->IsSaved())
                 children.push_back(WriteObject(child));
@@ -402,7 +409,7 @@ SavedTree::~SavedTree()
         _root->Destroy();
 }
 
-Ref<SceneObject> SavedTree::Enter(const Ref<SceneObject>& parent)
+Ref<SceneObject> SavedTree::Enter(const ParentOrRoot& parent)
 {
     auto root = std::exchange(_root, nullptr);
     SceneBuilder::Wake(root, parent);

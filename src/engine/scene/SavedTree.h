@@ -34,7 +34,7 @@ public:
     // Still asleep.
     const Ref<SceneObject>& Root() const { return _root; }
     // Now the hooks run: OnCreated finds the saved fields in place.
-    Ref<SceneObject> Enter(const Ref<SceneObject>& parent = nullptr);
+    Ref<SceneObject> Enter(const ParentOrRoot& parent = nullptr);
 
 private:
     class Writer;

@@ -26,7 +26,7 @@ SceneObject::~SceneObject()
         child.Raw()->_parent = nullptr;
 }
 
-Ref<SceneObject> SceneObject::Place(Ref<SceneObject> object, const Ref<SceneObject>& parent)
+Ref<SceneObject> SceneObject::Place(Ref<SceneObject> object, const ParentOrRoot& parent)
 {
     object->Attach(object->_transform, 0);
     object->SetParent(parent);
@@ -34,12 +34,12 @@ Ref<SceneObject> SceneObject::Place(Ref<SceneObject> object, const Ref<SceneObje
     return object;
 }
 
-Ref<SceneObject> SceneObject::Create(std::string name, const Ref<SceneObject>& parent)
+Ref<SceneObject> SceneObject::Create(std::string name, const ParentOrRoot& parent)
 {
     return Place(Make<SceneObject>(std::move(name), Make<Transform>()), parent);
 }
 
-Ref<SceneObject> SceneObject::CreateRect(std::string name, const Ref<SceneObject>& parent)
+Ref<SceneObject> SceneObject::CreateRect(std::string name, const ParentOrRoot& parent)
 {
     auto object = Make<SceneObject>(std::move(name), Make<RectTransform>());
     object->SetLayer(Layers::UI);
@@ -131,8 +131,9 @@ void SceneObject::Unlink()
     _parent = nullptr;
 }
 
-void SceneObject::SetParent(const Ref<SceneObject>& parent, bool keepWorld)
+void SceneObject::SetParent(const ParentOrRoot& place, bool keepWorld)
 {
+    auto& parent = place.Parent;
     if (parent && (parent.Raw() == this || parent->IsBelow(Ref<SceneObject>(this))))
         throw std::logic_error(_name + " can't stand below itself");
     if (IsDestroyed() || _dying)
@@ -140,7 +141,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, bool keepWorld)
     Ref<SceneObject> self(this);
     Affine pose = keepWorld ? _transform->Pose() : Affine{};
     Unlink();
-    _parent = parent ? parent.Raw() : nullptr;
+    _parent = parent.Raw();
     auto& siblings = _parent ? _parent->_children : const_cast<std::vector<Ref<SceneObject>>&>(Scene::Roots());
     siblings.push_back(self);
     Scene::Change();

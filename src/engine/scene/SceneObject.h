@@ -11,6 +11,21 @@
 struct TemplateCopy;
 struct TemplateNode;
 
+// Where something is to stand. Only a literal nullptr means the root of the scene; a parent that is gone, or was never
+// there, throws MissingObject.
+class ParentOrRoot
+{
+public:
+    ParentOrRoot(std::nullptr_t) {}
+    ParentOrRoot(const Ref<SceneObject>& parent) : Parent(parent)
+    {
+        if (!parent)
+            ThrowMissing();
+    }
+
+    Ref<SceneObject> Parent;
+};
+
 // A node of the one tree that holds map and screens: a name, a place, ordered children and components.
 class SceneObject final : public Object
 {
@@ -18,9 +33,9 @@ public:
     static constexpr bool OwnsItsTasks = true;
 
     // Without a parent it stands at the root of the scene.
-    static Ref<SceneObject> Create(std::string name, const Ref<SceneObject>& parent = nullptr);
+    static Ref<SceneObject> Create(std::string name, const ParentOrRoot& parent = nullptr);
     // On the canvas.
-    static Ref<SceneObject> CreateRect(std::string name, const Ref<SceneObject>& parent = nullptr);
+    static Ref<SceneObject> CreateRect(std::string name, const ParentOrRoot& parent = nullptr);
     ~SceneObject() override;
 
     const std::string& Name() const { return _name; }
@@ -42,7 +57,7 @@ public:
 
     Ref<SceneObject> Parent() const { return Ref<SceneObject>(_parent); }
     // It becomes the last child. Keeps the local pose, or the place in the world.
-    void SetParent(const Ref<SceneObject>& parent, bool keepWorld = false);
+    void SetParent(const ParentOrRoot& parent, bool keepWorld = false);
     const std::vector<Ref<SceneObject>>& Children() const { return _children; }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
@@ -102,7 +117,7 @@ private:
     template <class U, class... A>
     friend Ref<U> Make(A&&... arguments);
 
-    static Ref<SceneObject> Place(Ref<SceneObject> object, const Ref<SceneObject>& parent);
+    static Ref<SceneObject> Place(Ref<SceneObject> object, const ParentOrRoot& parent);
     void Attach(const Ref<Component>& component, uint8_t hooks);
     void Wake();
     void CreateParts();

@@ -18,10 +18,10 @@ public:
     }
 
     // Ends every task of this span, each in its place in the next task phase. Whoever calls this goes on, and so does
-    // everybody who awaits him: they move to the outer span.
+    // everybody who awaits him, now or in his next step: they move to the outer span. Who only started him ends.
     void End();
 
-    // The span of tasks that no task started: the world's, while there is one.
+    // The span of tasks that no task started: the battle's or the world's, while there is one.
     static const Ref<Span>& Current();
     static void SetCurrent(Ref<Span> span);
 
@@ -39,6 +39,10 @@ public:
 
 private:
     friend class TaskFrame;
+
+    bool IsIn(const Span& outer) const { return this == &outer || (_outer && _outer->IsIn(outer)); }
+    // The span itself, or the nearest around it that isn't over.
+    static Ref<Span> Lasting(Ref<Span> span);
 
     Ref<Span> _outer;
     bool _over = false;

@@ -35,14 +35,30 @@ void Span::SetCurrent(Ref<Span> span)
     currentSpan = std::move(span);
 }
 
+Ref<Span> Span::Lasting(Ref<Span> span)
+{
+    while (span && span->IsOver())
+        span = span->_outer;
+    return span;
+}
+
 void Span::End()
 {
     Ref<Span> self(this);
-    for (auto* task = TaskFrame::_running; task; task = task->_awaiter ? task->_awaiter : task->_starter)
-        for (auto* span = task->_span.Raw(); span; span = span->_outer.Raw())
-            if (span == this)
-                task->_span = _outer;
+    // Whose own span was over before stays ended.
+    for (auto* task = TaskFrame::_running; task; task = task->_awaiter) {
+        task->_hasOutlived = true;
+        if (task->_span && !task->_span->IsOver() && task->_span->IsIn(*this))
+            task->_span = _outer;
+    }
     _over = true;
+    currentSpan = Lasting(currentSpan);
+}
+
+void TaskFrame::Outlive()
+{
+    _span = Span::Lasting(_span);
+    _hasOutlived = true;
 }
 
 // Outside of tasks the current span is what counts; inside, the running task's own.
@@ -54,8 +70,10 @@ Span::Scope::Scope(Ref<Span> span)
 
 Span::Scope::~Scope()
 {
-    auto& place = TaskFrame::_running ? TaskFrame::_running->_span : currentSpan;
-    place = std::move(_kept);
+    if (TaskFrame::_running)
+        TaskFrame::_running->_span = std::move(_kept);
+    else
+        currentSpan = Lasting(std::move(_kept)); // it may have ended meanwhile
 }
 
 TaskFrame* Tasks::_living = nullptr;
@@ -65,8 +83,7 @@ TaskFrame::TaskFrame() : _starter(_running), _next(Tasks::_living)
     _span = _running ? _running->_span : currentSpan;
     // A component's task outlives its span, and what it starts then is not over already.
     if (_running && _running->_ownsTasks && !_running->IsOver())
-        while (_span && _span->IsOver())
-            _span = _span->_outer;
+        _span = Span::Lasting(_span);
     if (_next)
         _next->_previous = this;
     Tasks::_living = this;
@@ -109,6 +126,7 @@ void TaskHandle::AwaitedBy(TaskFrame& awaiter)
 {
     if (_frame->_awaiter)
         throw std::logic_error("only one task can await another");
+    TakeAlong(&awaiter);
     _frame->_awaiter = &awaiter;
 }
 

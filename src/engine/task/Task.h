@@ -53,6 +53,9 @@ public:
 
     static TaskFrame* Running() { return _running; }
 
+    // Leaves the spans that are over. Whoever awaits this task later leaves them with it.
+    void Outlive();
+
     // Control comes back to this task, or goes back to whoever called it.
     void Enter() { _running = this; }
     void Leave() { _running = std::exchange(_starter, nullptr); }
@@ -94,6 +97,7 @@ private:
     std::exception_ptr _failure;
     uint32_t _life = 0;
     bool _ownsTasks = false;
+    bool _hasOutlived = false;
 };
 
 // The part of Task<T> that does not depend on T.
@@ -119,6 +123,12 @@ protected:
     ~TaskHandle() { LetGo(); }
 
     void AwaitedBy(TaskFrame& awaiter);
+    // For a task that was done before anybody awaited it.
+    void TakeAlong(TaskFrame* awaiter) const
+    {
+        if (_frame && _frame->_hasOutlived)
+            awaiter->Outlive();
+    }
     void LetGo();
     void Free();
 
@@ -377,7 +387,8 @@ private:
                     Awaited.Free();
                     throw TaskEnded{};
                 }
-            }
+            } else
+                Awaited.TakeAlong(TaskFrame::Running());
             if (!Awaited._frame)
                 return T();
             // Freed here, not when the task that awaits ends: a long chain would be freed by recursion.

@@ -37,6 +37,9 @@ struct LayoutElementFields
 {
     bool IgnoresLayout = false;
     Vec2 Preferred{-1, -1}; // below 0: what it wants by itself
+    // As large as this wants to be, up to a limit: for views that scroll only if they must.
+    Weak<RectTransform> Content;
+    Vec2 Maximum{1e6f, 1e6f};
     Vec2 Flexible;          // its share of the room that is left
 
     friend bool operator==(const LayoutElementFields&, const LayoutElementFields&) = default;

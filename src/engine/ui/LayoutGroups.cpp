@@ -60,8 +60,14 @@ std::vector<Child>& ChildrenOf(const SceneObject& object)
 float PreferredSize(const RectTransform& place, int axis)
 {
     auto owner = place.Owner();
-    if (auto* element = Running<LayoutElement>(*owner); element && At(element->Preferred, axis) >= 0)
-        return At(element->Preferred, axis);
+    if (auto* element = Running<LayoutElement>(*owner)) {
+        if (At(element->Preferred, axis) >= 0)
+            return At(element->Preferred, axis);
+        if (auto content = element->Content.Lock())
+            return content->Owner()->IsActiveInTree()
+                       ? std::min(PreferredSize(*content, axis), At(element->Maximum, axis))
+                       : 0;
+    }
     if (auto* group = Running<LayoutGroup>(*owner))
         return group->Preferred(axis);
     float size = 0;
@@ -252,6 +258,8 @@ void LayoutElement::Describe(Fields& f)
     LayoutPart::Describe(f);
     f("IgnoresLayout", IgnoresLayout);
     f("Preferred", Preferred);
+    f("Content", Content);
+    f("Maximum", Maximum);
     f("Flexible", Flexible);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/scene/SceneObject.h"
@@ -206,6 +207,7 @@ void ScrollView::ShowBars(const Extent& extent)
         auto scrollbar = bar.Lock();
         if (!scrollbar)
             return;
+        scrollbar->Owner()->SetActive(content > view + Tolerance); // else there is nowhere to go
         float size = HandleSize(view, content);
         if (size != scrollbar->Size())
             scrollbar->SetSize(size);
@@ -239,7 +241,11 @@ void ScrollView::SettleAll()
 {
     // Whoever hears of a change may open or close others.
     for (size_t i = 0; i < running.size(); ++i)
-        Ref<ScrollView>(running[i])->Settle();
+        try {
+            Ref<ScrollView>(running[i])->Settle();
+        } catch (...) {
+            Log::CurrentException("a scroll view");
+        }
 }
 
 void ScrollView::Describe(Fields& f)

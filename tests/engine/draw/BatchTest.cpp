@@ -33,7 +33,7 @@ struct BatchTest : testing::Test
     {
         if (!CanDraw())
             GTEST_SKIP() << "no driver that draws";
-        Lantern = Make<Sprite>(Make<Texture>(PaintLantern(64)));
+        Lantern = Make<Sprite>(Make<Texture>(PaintLantern(64)), 2.0f);
         Lantern->Border = {8, 8, 8, 8};
         Target = Make<RenderTexture>(640, 360);
     }

@@ -3,6 +3,7 @@
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Standing.h"
 #include "engine/draw/VirtualCamera.h"
 #include "engine/draw/Volume.h"
 #include "engine/draw/Window.h"
@@ -25,7 +26,7 @@ struct CameraTest : Game
     }
 
     template <class T>
-    Ref<T> Add(const char* name, Vec3 at, const Ref<SceneObject>& parent = nullptr)
+    Ref<T> Add(const char* name, Vec3 at, const ParentOrRoot& parent = nullptr)
     {
         auto object = SceneObject::Create(name, parent);
         object->Trans()->SetPosition(at);
@@ -82,6 +83,26 @@ TEST_F(ScreenTest, LightsMultiplyTheScene)
     EXPECT_TRUE(LooksLike(Eye->Capture(640, 360), "street"));
     LightStreet();
     EXPECT_TRUE(LooksLike(Eye->Capture(640, 360), "street_lit"));
+}
+
+TEST_F(ScreenTest, WhoStandsNearerCoversWhoStandsFarther)
+{
+    auto add = [&](float feet, Color color) {
+        auto person = Add<Standing>("Person", {0, feet});
+        auto coat = Add<SpriteRenderer>("Coat", {0, 0}, person->Owner());
+        coat->Sprite = Sprite::White();
+        coat->DrawMode = EDrawMode::Sliced;
+        coat->Size = {60, 60};
+        coat->Color = color;
+        return person;
+    };
+    const Color red{1, 0, 0, 1}, green{0, 1, 0, 1};
+    auto near = add(-10, red);
+    add(10, green);
+    auto isRed = [&] { return Eye->Capture(64, 36).At(32, 18)[0] > 128; };
+    EXPECT_TRUE(isRed());
+    near->Trans()->SetPosition({0, 20});
+    EXPECT_FALSE(isRed());
 }
 
 TEST_F(ScreenTest, PassesChangeTheWholePicture)
@@ -190,7 +211,7 @@ TEST_F(CameraTest, DrawsInOrderOfLayersOrdersAndTree)
         void Draw(Batch&) override { *Seen += Name(); }
     };
     std::string seen;
-    auto add = [&](const char* name, Ref<SceneObject> parent = nullptr) {
+    auto add = [&](const char* name, ParentOrRoot parent = nullptr) {
         auto witness = Add<Witness>(name, {}, parent);
         witness->Seen = &seen;
         return witness->Owner();

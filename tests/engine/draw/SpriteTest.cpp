@@ -36,7 +36,7 @@ TEST_F(SpriteTest, NamesBrokenPicturesAndKeepsQuietAboutMissingOnes)
     EXPECT_EQ(Resources::Load<Sprite>("Icons/None"), nullptr);
     EXPECT_THAT(Errors(), testing::IsEmpty());
     Resources::Give("Icons/Torn.png", Png(32, 32).substr(0, 60));
-    Resources::Give("Icons/Whole.png", Png(32, 32));
+    Resources::Give("Icons/Whole.png", Png(48, 48));
     Resources::Give("Icons/sprites.json", "{");
     EXPECT_EQ(Resources::Load<Sprite>("Icons/Torn"), nullptr);
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Icons/Torn.png")));

@@ -39,22 +39,22 @@ TEST_F(InputTest, TellsTheFirstOfSeveralTouches)
 
 TEST_F(InputTest, TellsKeysAndTextInOrder)
 {
-    Input::PutKey(EKey('m'), true);
+    Input::PutKey(EKey::M, true);
     Input::PutComposition("ni");
     Frames();
-    EXPECT_TRUE(Input::WentDown(EKey('m')));
+    EXPECT_TRUE(Input::WentDown(EKey::M));
     EXPECT_EQ(Input::Composition(), "ni");
-    Input::PutKey(EKey('m'), true, true);
+    Input::PutKey(EKey::M, true, true);
     Input::PutText("你");
     Input::PutKey(EKey::Backspace, true);
     Frames();
-    EXPECT_FALSE(Input::WentDown(EKey('m')));
-    EXPECT_TRUE(Input::IsDown(EKey('m')));
+    EXPECT_FALSE(Input::WentDown(EKey::M));
+    EXPECT_TRUE(Input::IsDown(EKey::M));
     EXPECT_EQ(Input::Composition(), "");
     ASSERT_EQ(Input::Strokes().size(), 3);
     EXPECT_EQ(Input::Strokes()[1].Text, "你");
-    Input::PutKey(EKey('m'), false);
+    Input::PutKey(EKey::M, false);
     Frames();
-    EXPECT_FALSE(Input::IsDown(EKey('m')));
+    EXPECT_FALSE(Input::IsDown(EKey::M));
     EXPECT_TRUE(Input::Strokes().empty());
 }
