@@ -49,6 +49,8 @@ public:
 
     // After every change of a weapon.
     void ReloadWeapon() {}
+    // The card that was chosen can't be played any more.
+    void UnEquipSkill() { SkillData = nullptr; }
 };
 
 class BattleDefenseActionData final : public BattleActionData

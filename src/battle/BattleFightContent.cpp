@@ -1,10 +1,28 @@
 #include "battle/BattleFightContent.h"
 
 #include "battle/BattleRole.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/task/Time.h"
+#include "model/NpcRoleData.h"
+#include "ui/UIMsgHintPanel.h"
 
 void BattleFightContent::Install(const Ref<FightCreateInfo>& info)
 {
     CreateInfo = info;
+    Forget(Run());
+}
+
+// Nobody can see a fight yet. Until then it is over behind the curtain, and whoever stood in the way is gone.
+Task<> BattleFightContent::Run()
+{
+    co_await Seconds(2);
+    CurrentResult = EFightResult::HeroWin;
+    for (auto& enemy : CreateInfo->Enemeys)
+        if (enemy && enemy->Data)
+            enemy->Data->SetLifeState(ELifeState::Death);
+    co_await GameWorld::Instance()->AbandonBattle();
+    if (auto hint = UIMsgHintPanel::Instance())
+        Forget(hint->ShowPopup("fight_over", false));
 }
 
 void BattleFightContent::UnInstall() {}

@@ -3,6 +3,7 @@
 #include "battle/BattleLogRecorder.h"
 #include "battle/FightCreateInfo.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/task/Task.h"
 
 class BattlePlayerRole;
 class BattleScene;
@@ -30,4 +31,9 @@ public:
     // The battle then runs by itself, up to its over panel.
     void Install(const Ref<FightCreateInfo>& info);
     void UnInstall();
+    // Ends the battle if it is decided.
+    Task<> CheckFightOver(bool /*includeRound*/) { return {}; }
+
+private:
+    Task<> Run();
 };

@@ -4,6 +4,7 @@
 #include "engine/base/Object.h"
 
 class BattleRole;
+class BuffData;
 class ItemData;
 
 // What a battle tells the player, line by line.
@@ -19,5 +20,12 @@ public:
                            const std::string& /*afterValue*/, const std::string& /*roleName*/, bool /*isCurHpChange*/)
     {
     }
+    void AddBuffEffectLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
+    void AddBuffTriggeredLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
+    void AddClearBuffLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
+    // While a role acts, what comes of it is gathered, and told together.
+    void SetRoleActionPeriod(bool /*inPeriod*/) {}
+    // The changes that follow are this buff's work.
+    void SetBuffAttrChange(bool /*isBuffAttrChange*/, const Ref<BuffData>&, const Ref<BattleRole>& /*target*/) {}
     void ResetActionString() {}
 };

@@ -6,10 +6,12 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "model/HeroRoleData.h"
+#include "model/ItemData.h"
 #include "model/NpcRoleData.h"
 #include "model/RoleLibraryData.h"
 #include "skills/BattleSkillData.h"
 #include "ui_character/UILibraryPanel.h"
+#include "ui_explore/UIRewardPanel.h"
 
 REGISTER_CLASS(BattleRole);
 REGISTER_CLASS(BattlePlayerRole);
@@ -22,6 +24,11 @@ BattleRole::BattleRole()
 }
 
 void BattleRole::Install() { PositionInBattle = -1; }
+
+bool BattleRole::IsDeath() const
+{
+    return Data && Data->LifeState() == ELifeState::Death;
+}
 
 void BattleRole::Reload()
 {
@@ -43,6 +50,21 @@ bool BattleRole::IsActing() const
     return BattleHelper::IsInBattle() && CurrentBehaviourData && CurrentBehaviourData->IsRunning;
 }
 
+bool BattleRole::IsUnableAct() const
+{
+    return Data && (Data->LifeState() == ELifeState::Death || Data->AbnormalState == EAbnormalState::Coma);
+}
+
+Task<> BattleRole::TriggerEquipsSkillUsageEffect(int32_t skillId)
+{
+    const Ref<BattleRole> self(this);
+    auto items = Data->Equips;
+    items.insert(items.end(), Data->Weapons.begin(), Data->Weapons.end());
+    for (const auto& item : items)
+        if (item)
+            co_await item->TriggerExtraEffect(self, {self}, ESkillTriggerType::UseSkill, ToText(skillId));
+}
+
 std::vector<Ref<ItemData>> BattleRole::AllItem() const
 {
     std::vector<Ref<ItemData>> items = Data->Weapons;
@@ -51,6 +73,19 @@ std::vector<Ref<ItemData>> BattleRole::AllItem() const
     items.insert(items.end(), Data->Equips.begin(), Data->Equips.end());
     std::erase(items, nullptr);
     return items;
+}
+
+Task<> BattleRole::GetAllItem()
+{
+    std::vector<Ref<ItemData>> taken;
+    for (auto& item : AllItem()) {
+        if (std::find(taken.begin(), taken.end(), item) != taken.end())
+            continue;
+        co_await item->RemoveItem(Ref<BattleRole>(this));
+        taken.push_back(item);
+    }
+    if (!taken.empty())
+        co_await UIRewardPanel::Instance()->ShowReward(taken);
 }
 
 void BattlePlayerRole::Install()

@@ -33,19 +33,32 @@ public:
     // The same after a load, or with another model.
     virtual void Reload();
     virtual bool IsAlly() const { return IsHero; }
-    virtual bool IsDeath() const { return false; }
+    virtual bool IsDeath() const;
+    // Dead, or not awake.
+    bool IsUnableAct() const;
     virtual Task<> SetLiftState(ELifeState) { return {}; }
     virtual Task<> SetAbnormalState(EAbnormalState) { return {}; }
     virtual Task<> OnHit(Ref<BattleRole> /*attacker*/, int32_t /*damage*/, Ref<ItemData> /*weapon*/) { return {}; }
     virtual Task<> RecoverSelf(int32_t) { return {}; }
+    // Hit points lost without a hit. Wounds follow from them.
+    virtual Task<> SetDamage(uint32_t) { return {}; }
     // These four take the change with its sign.
     virtual Task<> RecoverSan(int32_t) { return {}; }
     virtual Task<> ReduceSan(int32_t) { return {}; }
     virtual Task<> RecoverMp(int32_t) { return {}; }
     virtual Task<> ReduceMp(int32_t) { return {}; }
     virtual Task<> TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
+    // What its clothes and weapons do whenever it attacks.
+    virtual Task<> TriggerEquipsAttackEffect() { return {}; }
+    // What they do before it rolls this skill.
+    virtual Task<> TriggerEquipsSkillUsageEffect(int32_t skillId);
+    // A battle card, by its id.
+    virtual Task<> AddSkill(int32_t) { return {}; }
+    virtual Task<> RemoveSkill(int32_t) { return {}; }
     // In its hands, in its bag and on its body.
     std::vector<Ref<ItemData>> AllItem() const;
+    // Takes all of it, and offers it to the player.
+    Task<> GetAllItem();
     // The item is gone: whoever was about to use it is not any more.
     virtual void ClearBattleItemUsage(const Ref<ItemData>&) {}
 
@@ -59,6 +72,8 @@ public:
     void Install() override;
     Ref<HeroRoleData> HeroData() const;
     void SetHeroData(const Ref<HeroRoleData>& data);
+    // Makes somebody else of the investigator: the role of this row.
+    virtual Task<> ReplaceData(int32_t /*id*/, bool /*isInheritAttr*/, bool /*isInheritItem*/) { return {}; }
 };
 
 class BattleNpcRole final : public BattleRole

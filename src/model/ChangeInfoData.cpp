@@ -118,6 +118,8 @@ ChangeInfoData::ChangeInfoData(EChangeType type) : TitleType(type) { SetDefaultT
 
 Task<> ChangeInfoData::Show()
 {
+    if (Silence::Reigns())
+        co_return;
     if (auto panel = UIRoleChangeInfoTipPanel::Instance())
         co_await panel->Open(Ref<ChangeInfoData>(this), false);
 }

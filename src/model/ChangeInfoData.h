@@ -97,6 +97,20 @@ public:
 class ChangeInfoData final : public Object
 {
 public:
+    // While one of these lives, no change of a role is news: nothing is shown or logged, and none leaves a mark. Never
+    // keep it across a wait.
+    class Silence
+    {
+    public:
+        Silence() { ++_count; }
+        ~Silence() { --_count; }
+        Silence(const Silence&) = delete;
+        static bool Reigns() { return _count > 0; }
+
+    private:
+        static inline int _count = 0;
+    };
+
     ChangeInfoData() = default;
     // With the usual title of this type.
     explicit ChangeInfoData(EChangeType type);

@@ -4,7 +4,6 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "model/HeroRoleData.h"
-#include "skills/SpecialityHelper.h"
 
 #include <cmath>
 
@@ -23,11 +22,6 @@ void BaseAttribute::AddValue(EHeroAttribute type, int32_t addValue)
     int64_t value = std::max<int64_t>(0, int64_t{AttrDict[type]} + addValue);
     value = std::min(value, highest < 0 ? std::numeric_limits<int32_t>::max() : highest);
     AttrDict[type] = static_cast<int32_t>(value);
-
-    auto trigger = ESpecialityDropTrigger::None;
-    if (type == EHeroAttribute::POW && addValue != 0)
-        trigger = addValue > 0 ? ESpecialityDropTrigger::OnPOWIncrease : ESpecialityDropTrigger::OnPOWDecrease;
-    Forget(SpecialityHelper::TriggerSpecialityDropEvent(trigger, addValue));
 }
 
 void BaseAttribute::AddRatio(EHeroAttribute type, float ratio) { AttrRatioDict[type].Add(ratio); }

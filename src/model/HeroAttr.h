@@ -14,7 +14,7 @@ public:
     // With the multipliers.
     int32_t GetValue(EHeroAttribute type) const;
     void SetValue(EHeroAttribute type, int32_t value);
-    // Stays between 0 and the attribute's highest value. The change may bring the investigator a speciality.
+    // Stays between 0 and the attribute's highest value.
     void AddValue(EHeroAttribute type, int32_t addValue);
     void AddRatio(EHeroAttribute type, float ratio);
     void ReturnRatio(EHeroAttribute type, float ratio);

@@ -24,7 +24,7 @@ struct ItemUsageRecord
 // What the investigator has done and found in this story.
 struct HeroInfoData
 {
-    std::vector<MapRecordValue> EventRecords;
+    std::vector<Ref<MapRecordValue>> EventRecords;
     std::vector<ClueRecord> ClueRecords;
     OrderedMap<int32_t, ItemUsageRecord> ItemUsageRecords;
 

@@ -31,9 +31,6 @@ void ItemData::Install(const Ref<ItemConfig>& config)
             AddAttr(static_cast<EItemAttr>(attr));
     }
     RefreshEffect();
-    // What it does to whoever wears it already goes on.
-    if (!_wornEffects)
-        _wornEffects.emplace();
 }
 
 void ItemData::Install()
@@ -49,8 +46,6 @@ void ItemData::Reload()
         return;
     ToRemove = false;
     RefreshEffect();
-    if (!_wornEffects)
-        AssumeWornEffects();
 }
 
 template <class T>

@@ -131,6 +131,8 @@ public:
 
     // --- Putting on and taking off (ItemEquipment.cpp) ---
 
+    // Its owner has worn it from the start: now it does to him what it does. A second time nothing happens.
+    Task<> StartWearing(Ref<BattleRole> role);
     Task<> EquipItem(Ref<BattleRole> role);
     Task<> UnEquipItem(Ref<BattleRole> role);
     // Hand 0 is the main one.
@@ -174,12 +176,13 @@ public:
     // Strikes each target with it, as a weapon does.
     Task<> TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets,
                                Ref<DiceResultData> rollDice, DiceValueData finalDiceValue);
-    Task<> TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type);
+    // With a parameter only those effects that are made for it, such as the id of a skill.
+    Task<> TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type, std::string param = "");
     ETargetSelect GetItemUsageTargetTypeInBattle(const Ref<BattleItemUsageData>& data) const;
     bool CheckSkillUsage(EExploreSkill skill) const;
     bool CheckAttrUse(EHeroAttribute attr) const;
-    // What it does by outcome when this skill is rolled; none if it isn't used that way.
-    const std::vector<ItemEffectData>* GetSkillUseEffect(EExploreSkill skill) const;
+    // What it does by outcome when this skill is rolled; empty if it isn't used that way.
+    std::vector<ItemEffectData> GetSkillUseEffect(EExploreSkill skill) const;
 
     // --- Telling about it (ItemDescription.cpp) ---
 
@@ -193,8 +196,6 @@ private:
     ItemEffectData GetItemEffectData(const ItemKeywords& effectTable, int32_t index, EDiceResult diceResult) const;
     void UpdateChargeCost(const Ref<ItemTriggerData>& trigger, const Ref<BaseItemSkill>& effect);
     Task<> RunEquipEffects(Ref<BattleRole> role);
-    // For a save that doesn't tell them.
-    void AssumeWornEffects();
     Task<> SetBoundCharge(Ref<BattleRole> role, int32_t value);
     Task<> SpendBullets(Ref<BattleRole> role, int32_t value);
     Task<> Leave(Ref<BattleRole> role);
@@ -209,7 +210,7 @@ private:
     void FreshShownItem();
 
     int32_t _chargeCount = 0;
-    // None after the load of a save that doesn't tell.
+    // None while nobody wears it. A role's row names what it wears, and that works from its first installation on.
     std::optional<std::vector<WornEffect>> _wornEffects;
     // Whoever loses it as soon as his action is done.
     Weak<BattleRole> _loser;

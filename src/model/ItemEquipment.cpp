@@ -45,6 +45,7 @@ static bool IsHandHurt(const RoleData& role, int32_t hand)
 Task<> ItemData::RunEquipEffects(Ref<BattleRole> role)
 {
     const auto effects = ExtraEffects;
+    _wornEffects.emplace();
     for (size_t i = 0; i < effects.Count(); ++i) {
         const auto [trigger, effect] = effects.EntryAt(i);
         if (trigger->TriggerType != ESkillTriggerType::Equip || !BattleHelper::CheckModuleSatisfy(trigger->ModuleType))
@@ -56,38 +57,21 @@ Task<> ItemData::RunEquipEffects(Ref<BattleRole> role)
         // Known before the player has read about it: he may save, or take the item off again.
         _wornEffects->push_back({static_cast<int32_t>(i), effect->Result});
         co_await run;
-        if (InState != EItemInState::InEquip && InState != EItemInState::InHand)
-            co_return;
+        if (!_wornEffects)
+            co_return; // it came off meanwhile
     }
 }
 
-// What a constant did is known without a record.
-static Ref<AttributeChangeResult> AssumeResult(const Ref<BaseKeyword>& keyword)
+Task<> ItemData::StartWearing(Ref<BattleRole> role)
 {
-    auto result = Make<AttributeChangeResult>();
-    const auto value = keyword->GetEffectParams("value");
-    TryParse(keyword->GetEffectParams("id"), result->Id);
-    if (!TryParse(value, result->FinalValue))
-        TryParse(ReplaceAll(value, "f", ""), result->FinalRatio);
-    return result;
-}
-
-void ItemData::AssumeWornEffects()
-{
-    _wornEffects.emplace();
-    if (InState != EItemInState::InEquip && InState != EItemInState::InHand)
-        return;
-    for (size_t i = 0; i < ExtraEffects.Count(); ++i) {
-        const auto& [trigger, effect] = ExtraEffects.EntryAt(i);
-        if (trigger->TriggerType == ESkillTriggerType::Equip && trigger->ModuleType != ESkillModuleType::Battle)
-            _wornEffects->push_back({static_cast<int32_t>(i), AssumeResult(effect->KeywordCfg)});
-    }
+    if (!_wornEffects)
+        co_await RunEquipEffects(role);
 }
 
 Task<> ItemData::ReverseEquipEffects(Ref<BattleRole> role)
 {
     // Whatever is undone here is so at once for everybody who asks: two taps take a ring off once.
-    const auto worn = std::exchange(_wornEffects, std::vector<WornEffect>()).value_or(std::vector<WornEffect>());
+    const auto worn = std::exchange(_wornEffects, std::nullopt).value_or(std::vector<WornEffect>());
     for (const auto& [index, result] : worn) {
         if (index < 0 || index >= static_cast<int32_t>(ExtraEffects.Count()))
             continue;

@@ -23,23 +23,13 @@ static bool WorksNow(const Ref<ItemTriggerData>& trigger, ESkillTriggerType type
     return trigger->TriggerType == type && BattleHelper::CheckModuleSatisfy(trigger->ModuleType);
 }
 
-// The player reads what happened so far; the next line of the battle starts empty.
-static Task<> ShowBattleLog()
-{
-    if (!BattleHelper::IsInBattle())
-        co_return;
-    co_await UIBattlePanel::Instance()->UpdateBattleMessageAfterActionEnd();
-    if (auto fight = BattleHelper::FightContent())
-        fight->LogRecorder->ResetActionString();
-}
-
 // Without a target the item went to an empty place.
 static Task<> LogUse(Ref<BattleRole> source, Ref<BattleRole> target, Ref<ItemData> item, EDiceResult result,
                      std::string checkName)
 {
     if (auto fight = BattleHelper::FightContent())
         fight->LogRecorder->AddUseItemLog(source, target, item, result, checkName, !target);
-    return ShowBattleLog();
+    return BattleHelper::ShowBattleLog();
 }
 
 static Task<> TellUnits()
@@ -82,7 +72,7 @@ Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index,
             for (const auto& [trigger, effect] : effects)
                 if (WorksNow(trigger, ESkillTriggerType::Use))
                     co_await effect->Run(self, source, {target});
-            co_await ShowBattleLog();
+            co_await BattleHelper::ShowBattleLog();
         }
     }
     co_await AfterUse();
@@ -124,7 +114,7 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
             for (const auto& target : targets.value_or(Targets{source})) {
                 co_await LogUse(source, target, self, dice->Result, dice->CheckName);
                 co_await TriggerSkillUsageEffect(source, usageType, id, dice, Targets{target});
-                co_await ShowBattleLog();
+                co_await BattleHelper::ShowBattleLog();
             }
     }
     auto hero = BattleHelper::HeroData();
@@ -198,19 +188,15 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
     for (const auto& [trigger, effect] : effects) {
         if (!WorksNow(trigger, ESkillTriggerType::Use))
             continue;
-        Targets reached;
-        if (effect->EffectTargetSelect != ETargetSelect::None)
-            reached = BattleHelper::GetTargetsBySelectType(effect->EffectTargetSelect, source);
-        else if (effect->TriggerWeaponEffect && !targets)
-            reached = BattleHelper::GetTargetsBySelectType(
-                static_cast<ETargetSelect>(Config->Sheet->WeaponTargetType), source);
-        else
-            reached = targets.value_or(Targets{source});
-
         if (!effect->TriggerWeaponEffect) {
-            co_await effect->Run(self, source, reached);
+            co_await effect->Run(self, source, targets.value_or(Targets{source}));
             continue;
         }
+        auto select = effect->EffectTargetSelect;
+        if (select == ETargetSelect::None && !targets)
+            select = static_cast<ETargetSelect>(Config->Sheet->WeaponTargetType);
+        const auto reached =
+            select == ETargetSelect::None ? targets.value_or(Targets{}) : BattleHelper::GetTargetsBySelectType(select, source);
         const auto& keyword = effect->KeywordCfg;
         const auto damage = keyword->HaveEffectParams("value")
                                 ? DiceValueData(ReplaceAll(keyword->GetEffectParams("value"), "-", ""))
@@ -233,17 +219,14 @@ Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Ta
     co_await TellUnits();
 }
 
-Task<> ItemData::TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type)
+Task<> ItemData::TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type, std::string param)
 {
     bool worked = false;
     const auto effects = ExtraEffects;
     for (const auto& [trigger, effect] : effects) {
-        if (!WorksNow(trigger, type))
+        if (!WorksNow(trigger, type) || (!param.empty() && trigger->TriggerParam != param))
             continue;
-        const auto reached = effect->EffectTargetSelect == ETargetSelect::None
-                                 ? targets
-                                 : BattleHelper::GetTargetsBySelectType(effect->EffectTargetSelect, source);
-        co_await effect->Run(Ref<ItemData>(this), source, reached);
+        co_await effect->Run(Ref<ItemData>(this), source, targets);
         worked = true;
     }
     if (worked)
@@ -260,7 +243,7 @@ const std::vector<ItemEffectData>* ItemData::FindSkillUsage(EItemUsageType type,
 
 bool ItemData::CheckSkillUsage(EExploreSkill skill) const
 {
-    return GetSkillUseEffect(skill);
+    return FindSkillUsage(EItemUsageType::Skill, static_cast<int>(skill));
 }
 
 bool ItemData::CheckAttrUse(EHeroAttribute attr) const
@@ -268,9 +251,10 @@ bool ItemData::CheckAttrUse(EHeroAttribute attr) const
     return FindSkillUsage(EItemUsageType::Attribute, static_cast<int>(attr));
 }
 
-const std::vector<ItemEffectData>* ItemData::GetSkillUseEffect(EExploreSkill skill) const
+std::vector<ItemEffectData> ItemData::GetSkillUseEffect(EExploreSkill skill) const
 {
-    return FindSkillUsage(EItemUsageType::Skill, static_cast<int>(skill));
+    auto* outcomes = FindSkillUsage(EItemUsageType::Skill, static_cast<int>(skill));
+    return outcomes ? *outcomes : std::vector<ItemEffectData>();
 }
 
 ETargetSelect ItemData::GetItemUsageTargetTypeInBattle(const Ref<BattleItemUsageData>& data) const

@@ -58,6 +58,16 @@ constexpr ERoleDetectionState operator|(ERoleDetectionState a, ERoleDetectionSta
 {
     return static_cast<ERoleDetectionState>(static_cast<int>(a) | static_cast<int>(b));
 }
+template <class E>
+constexpr bool HasFlag(E state, E flag)
+{
+    return (static_cast<int>(state) & static_cast<int>(flag)) != 0;
+}
+template <class E>
+constexpr E WithoutFlag(E state, E flag)
+{
+    return static_cast<E>(static_cast<int>(state) & ~static_cast<int>(flag));
+}
 
 enum class EItemInState { None, InBag, InEquip, InHand };
 BOOST_DESCRIBE_ENUM(EItemInState, None, InBag, InEquip, InHand)

@@ -14,7 +14,7 @@ void PlayerSaveRecord::ResetAutoSave()
     AutoSave->IsAuto = true;
 }
 
-Task<> PlayerSaveRecord::AddSave()
+Task<bool> PlayerSaveRecord::AddSave()
 {
     // Above all others: the number of places may be the key of one, once another was deleted.
     int32_t number = 0;
@@ -27,6 +27,7 @@ Task<> PlayerSaveRecord::AddSave()
     co_await save->Save();
     if (save->IsEmpty)
         std::erase(Saves, save);
+    co_return !save->IsEmpty;
 }
 
 void PlayerSaveRecord::Describe(Fields& f)

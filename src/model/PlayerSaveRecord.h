@@ -14,8 +14,8 @@ public:
     // In the order in which they were made.
     std::vector<Ref<SaveData>> Saves;
 
-    // Saves the running story in a new place.
-    Task<> AddSave();
+    // Saves the running story in a new place. False if it wasn't written: then the place is gone again.
+    Task<bool> AddSave();
     // Back to a place where nothing was saved.
     void ResetAutoSave();
 

@@ -4,7 +4,7 @@
 #include "map/units/MapUnitElement.h"
 #include "model/HeroRoleData.h"
 
-using Records = std::vector<MapRecordValue>;
+using Records = std::vector<Ref<MapRecordValue>>;
 
 static Records* RecordsOf(ERecordType type, const Ref<MapUnitElement>& element)
 {
@@ -16,34 +16,29 @@ static Records* RecordsOf(ERecordType type, const Ref<MapUnitElement>& element)
     return data ? &data->Records : nullptr;
 }
 
-static Records::iterator FindRecord(Records& records, const std::string& key)
+Ref<MapRecordValue> RecordHelper::LoadRecord(const std::string& key, ERecordType type,
+                                             const Ref<MapUnitElement>& element)
 {
-    return std::find_if(records.begin(), records.end(),
-                        [&](const MapRecordValue& record) { return record.Key == key; });
+    if (auto* records = RecordsOf(type, element))
+        for (const auto& record : *records)
+            if (record && record->Key == key)
+                return record;
+    return nullptr;
 }
 
-MapRecordValue* RecordHelper::LoadRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
+Ref<MapRecordValue> RecordHelper::SaveRecord(const std::string& key, ERecordType type,
+                                             const Ref<MapUnitElement>& element)
 {
-    auto* records = RecordsOf(type, element);
-    if (!records)
-        return nullptr;
-    auto found = FindRecord(*records, key);
-    return found == records->end() ? nullptr : &*found;
-}
-
-MapRecordValue* RecordHelper::SaveRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
-{
-    if (auto* record = LoadRecord(key, type, element))
+    if (auto record = LoadRecord(key, type, element))
         return record;
     auto* records = RecordsOf(type, element);
-    return records ? &records->emplace_back(MapRecordValue{key}) : nullptr;
+    if (!records)
+        throw MissingObject("nobody keeps the record " + key);
+    return records->emplace_back(Make<MapRecordValue>(key));
 }
 
 void RecordHelper::DeleteRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
 {
-    auto* records = RecordsOf(type, element);
-    if (!records)
-        return;
-    if (auto found = FindRecord(*records, key); found != records->end())
-        records->erase(found);
+    if (auto record = LoadRecord(key, type, element))
+        std::erase(*RecordsOf(type, element), record);
 }

@@ -6,6 +6,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "model/ChangeInfoData.h"
 #include "model/ItemData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BattleSkillData.h"
@@ -208,6 +209,8 @@ void RoleData::FindSheet()
 void RoleData::Install(const Ref<BattleRole>& role)
 {
     Role = role;
+    if (role)
+        role->Data = Ref<RoleData>(this);
     if (Id != 0)
         FindSheet();
 
@@ -228,6 +231,17 @@ void RoleData::Install(const Ref<BattleRole>& role)
     StagePower = INIT_STAGEPOWER;
     IsPenetrationImmunity = false;
     FreshData(false);
+    StartWearing();
+}
+
+void RoleData::StartWearing()
+{
+    const ChangeInfoData::Silence silence;
+    auto role = Role.Lock();
+    for (const auto& items : {Equips, Weapons})
+        for (const auto& item : items)
+            if (item && role)
+                Forget(item->StartWearing(role));
 }
 
 void RoleData::Reload(const Ref<BattleRole>& role)
@@ -254,7 +268,7 @@ void RoleData::FreshData(bool isReload)
     if (StrikeBackSkill)
         StrikeBackSkill->Reload();
 
-    FreshSpecialities(isReload);
+    FreshSpecialities();
     for (auto& buff : std::vector(BuffList))
         Forget(buff->Reload(Role.Lock()));
 }

@@ -12,6 +12,7 @@ class BattleRole;
 class BattleSkillData;
 class BuffData;
 class ItemData;
+class SpecialityConfig;
 class SpecialityData;
 class UIDialogBoxElement;
 namespace sheets {
@@ -112,7 +113,8 @@ public:
 
     // Fills a new role from its row; an id without one changes nothing.
     void LoadConfigData(int32_t id);
-    // A battle role takes this data: all points are full, and everything is ready for play.
+    // A battle role takes this data: all points are full, everything is ready for play, and what the role wears from the
+    // start has its effect.
     virtual void Install(const Ref<BattleRole>& role);
     // The same after a load: points stay as they were saved.
     virtual void Reload(const Ref<BattleRole>& role);
@@ -185,7 +187,10 @@ public:
 private:
     void FindSheet();
     void FreshItems(bool isReload);
-    void FreshSpecialities(bool isReload);
+    void FreshSpecialities();
+    Ref<SpecialityData> NewSpeciality(const Ref<SpecialityConfig>& config);
+    void StartWearing();
+    Task<> LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount);
     Task<> ChangeHp(int32_t amount);
     Task<> ChangeStagePower(int32_t amount);
     Task<> GainSpeciality(int32_t id, bool isjump);

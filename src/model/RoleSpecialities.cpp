@@ -26,12 +26,24 @@ static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<Special
     change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(entry->Config->Sheet->Name));
 }
 
-void RoleData::FreshSpecialities(bool isReload)
+void RoleData::FreshSpecialities()
 {
+    const ChangeInfoData::Silence silence;
     Forget(InitRoleSpeciality());
     for (auto& [id, entries] : Specialities)
-        for (auto& entry : entries)
-            isReload ? entry->Reload() : entry->Install();
+        for (auto& entry : entries) {
+            entry->Owner = Ref<RoleData>(this);
+            entry->Install();
+        }
+}
+
+Ref<SpecialityData> RoleData::NewSpeciality(const Ref<SpecialityConfig>& config)
+{
+    auto entry = Make<SpecialityData>();
+    entry->Owner = Ref<RoleData>(this);
+    entry->Install(config);
+    Specialities[config->Id].push_back(entry);
+    return entry;
 }
 
 Task<> RoleData::InitRoleSpeciality()
@@ -41,12 +53,8 @@ Task<> RoleData::InitRoleSpeciality()
         if (entries.empty())
             bare.push_back(id);
     for (int32_t id : bare)
-        for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {
-            auto entry = Make<SpecialityData>();
-            entry->Install(config);
-            Specialities[id].push_back(entry);
-            co_await entry->TriggerNoneEffect(nullptr, id);
-        }
+        for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id))
+            co_await NewSpeciality(config)->TriggerNoneEffect(nullptr, id);
 }
 
 bool RoleData::HaveCounterSpeciality(int32_t id) const
@@ -90,9 +98,7 @@ Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
     auto change = Make<ChangeInfoData>();
     bool hasWorked = false;
     for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {
-        auto entry = Make<SpecialityData>();
-        entry->Install(config);
-        Specialities[id].push_back(entry);
+        auto entry = NewSpeciality(config);
         co_await entry->TriggerNoneEffect(change, id);
         // What waits for its occasion tells of itself then.
         if (!entry->Enabled || entry->Trigger != ESpecialityTrigger::None)
@@ -132,7 +138,7 @@ Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, Speciali
         auto change = Make<ChangeInfoData>();
         bool hasWorked = false;
         for (auto& entry : entries) {
-            if (!entry->Enabled || !entry->CheckConditions())
+            if (!entry->Enabled || !entry->CheckConditions(param))
                 continue;
             co_await entry->OnSpecialityDoEffect(change, speciality);
             if (!std::exchange(hasWorked, true))

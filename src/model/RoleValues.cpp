@@ -5,7 +5,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "events/SwitchDeathRoomOption.h"
+#include "events/places/SwitchDeathRoomOption.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
@@ -15,6 +15,8 @@
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_explore/UIMapPanel.h"
+
+#include <optional>
 
 // Everything that changes a role's numbers, with all that follows from it.
 
@@ -33,10 +35,11 @@ static void FreshHud()
         UIMapPanel::Instance()->UpdataHeroInfoDisPlay();
 }
 
-static void LogChange(const std::string& name, const std::string& before, const std::string& after)
+static void LogChange(const std::string& name, const std::string& before, const std::string& after,
+                      const std::optional<std::string>& whoseHp = {})
 {
-    if (auto battle = BattleHelper::FightContent())
-        battle->LogRecorder->AddValueChangeLog(name, before, after, "", false);
+    if (auto battle = BattleHelper::FightContent(); battle && !ChangeInfoData::Silence::Reigns())
+        battle->LogRecorder->AddValueChangeLog(name, before, after, whoseHp.value_or(""), whoseHp.has_value());
 }
 
 bool RoleData::IsInvestigator() const
@@ -96,9 +99,8 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
         break;
     case ERoleExtraAttribute::CurrentSan:
         SetSan(Added(_san, amount, MaxSan));
-        if (param != "none" && amount != 0)
-            co_await SpecialityHelper::TriggerSpecialityDropEvent(
-                amount > 0 ? ESpecialityDropTrigger::OnSanIncrease : ESpecialityDropTrigger::OnSanDecrease, amount);
+        if (param != "none")
+            co_await LeaveMark(ESpecialityDropTrigger::OnSanIncrease, ESpecialityDropTrigger::OnSanDecrease, amount);
         break;
     case ERoleExtraAttribute::CurrentMp:
         Mp = Added(Mp, amount, MaxMp);
@@ -126,22 +128,24 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
         co_return;
     }
 
-    auto battle = BattleHelper::FightContent();
-    if (!battle)
-        co_return;
     const auto after = ToText(GetRoleExtraAttrValue(curAttrType));
     if (curAttrType == ERoleExtraAttribute::CurrentHp)
-        battle->LogRecorder->AddValueChangeLog("", before, after, Name(), true);
+        LogChange("", before, after, Name());
     else
         LogChange(BattleHelper::GetLocalization(curAttrType), before, after);
+}
+
+// What happens to the investigator may stay with him.
+Task<> RoleData::LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount)
+{
+    if (amount != 0 && IsInvestigator() && !ChangeInfoData::Silence::Reigns())
+        co_await SpecialityHelper::TriggerSpecialityDropEvent(amount > 0 ? onGain : onLoss, amount);
 }
 
 Task<> RoleData::ChangeHp(int32_t amount)
 {
     Hp = Added(Hp, amount, MaxHp);
-    if (amount != 0)
-        co_await SpecialityHelper::TriggerSpecialityDropEvent(
-            amount > 0 ? ESpecialityDropTrigger::OnHpIncrease : ESpecialityDropTrigger::OnHpDecrease, amount);
+    co_await LeaveMark(ESpecialityDropTrigger::OnHpIncrease, ESpecialityDropTrigger::OnHpDecrease, amount);
     if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->UpdataHeroHpDisplay();
     if (BattleHelper::IsInBattle() || !BattleHelper::MapContent())
@@ -187,6 +191,8 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     if (heroAttr != EHeroAttribute::Luck)
         LogChange(BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
     UpdateMaxValueOnHeroAttributeChange(heroAttr);
+    if (heroAttr == EHeroAttribute::POW)
+        Forget(LeaveMark(ESpecialityDropTrigger::OnPOWIncrease, ESpecialityDropTrigger::OnPOWDecrease, addValue));
     if (heroAttr == EHeroAttribute::Luck)
         FreshHud();
     return {};

@@ -54,9 +54,9 @@ Task<> SaveData::Save()
 {
     if (SaveManager::Instance()->IsAutoSave) {
         Log::Info("自动存档,无法存档");
-        return {};
+        co_return;
     }
-    return SaveManager::Instance()->Save(Ref<SaveData>(this), true);
+    co_await SaveManager::Instance()->Save(Ref<SaveData>(this), true);
 }
 
 Task<> SaveData::Load()

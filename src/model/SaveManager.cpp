@@ -60,13 +60,6 @@ Task<> WriteHall(Ref<GameHallData> hall)
         co_await Tell("common_save_fail");
 }
 
-// Whether a story can go on from there. It must be known before the running one is left.
-bool IsStory(const SavedTree& saved)
-{
-    auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
-    return record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData();
-}
-
 } // namespace
 
 // --- The hall ---
@@ -101,21 +94,24 @@ void SaveManager::ResetHallData()
 // --- Writing ---
 
 // Nothing that ends the story may end its saving: the file would be there, and nobody would know of it.
-Task<> SaveManager::Save(Ref<SaveData> slot, bool isSaveUIEnter)
+Task<bool> SaveManager::Save(Ref<SaveData> slot, bool isSaveUIEnter)
 {
     Span::Scope outside(nullptr);
     return WriteInTurn(std::move(slot), isSaveUIEnter);
 }
 
-Task<> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
+Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
 {
     if (!HallWorld::Instance()->GetCurrentRole())
-        co_return;
+        co_return false;
+    bool isDone = false;
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave; });
     {
         While saving(IsSave);
         co_await EndOfFrame();
-        bool isDone = false;
+        // The newest save must never be the death itself.
+        if (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead)
+            co_return false;
         try {
             isDone = co_await Write(slot);
         } catch (const std::exception& failure) {
@@ -128,6 +124,7 @@ Task<> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     }
     if (UISavePanel::HasInstance())
         UISavePanel::Instance()->FreshSaveRecord();
+    co_return isDone;
 }
 
 Task<bool> SaveManager::Write(Ref<SaveData> slot)
@@ -146,25 +143,26 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot)
     co_return co_await SaveFiles::Save(HallFile, HallKey, HallWorld::Instance()->HallData);
 }
 
-Task<> SaveManager::AutoSave()
+Task<bool> SaveManager::AutoSave()
 {
     Span::Scope outside(nullptr);
     return AutoSaveInTurn();
 }
 
-Task<> SaveManager::AutoSaveInTurn()
+Task<bool> SaveManager::AutoSaveInTurn()
 {
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsAutoSave; });
     auto role = HallWorld::Instance()->GetCurrentRole();
     if (!role)
-        co_return;
+        co_return false;
     While saving(IsAutoSave);
     auto panel = UISavePanel::Instance();
     if (panel)
         co_await panel->SetActiveAutoSaveTip(true);
-    co_await Save(role->SaveRecord->AutoSave, false);
+    const bool isDone = co_await Save(role->SaveRecord->AutoSave, false);
     if (panel)
         co_await panel->SetActiveAutoSaveTip(false);
+    co_return isDone;
 }
 
 // --- Reading ---
@@ -187,17 +185,26 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
         co_await Tell("common_load_fail");
         co_return false;
     }
-    GameWorld::Instance()->UnInstall();
-    co_await Scene::Load("Battle");
-    co_await Curtain::Open();
-    // The player may have gone back to the hall meanwhile.
-    if (!GameWorld::HasInstance())
-        co_return true;
-    const bool isRunning = co_await GameWorld::Instance()->Restore(std::move(saved));
+    const bool isRunning = co_await Exchange(std::move(saved));
     co_await Curtain::Close();
     if (isRunning && UIMapPanel::HasInstance())
         UIMapPanel::Instance()->SetActive(true);
     co_return true;
+}
+
+bool SaveManager::IsStory(const SavedTree& saved)
+{
+    auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
+    return record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData();
+}
+
+Task<bool> SaveManager::Exchange(SavedTree saved)
+{
+    GameWorld::Instance()->UnInstall();
+    co_await Scene::Load("Battle");
+    co_await Curtain::Open();
+    // The player may have gone back to the hall meanwhile.
+    co_return GameWorld::HasInstance() && co_await GameWorld::Instance()->Restore(std::move(saved));
 }
 
 // --- What there is ---
@@ -214,6 +221,8 @@ std::string SaveManager::GetFilePath(const std::string& slotKey) const
     CheckSlotKey(slotKey);
     return Root + FolderPath() + slotKey + "/WorldFile";
 }
+
+std::string SaveManager::GetSideFilePath(const std::string& name) const { return Root + FolderPath() + name; }
 
 Ref<PlayerSaveRecord> SaveManager::GetPlayerSaveInfo(const std::string& roleKey) const
 {

@@ -5,6 +5,7 @@
 
 class GameHallData;
 class RoleLibraryData;
+class SavedTree;
 
 // Keeps all that the player has done: the hall in one file, and each story of each investigator in a folder of its own.
 //
@@ -29,11 +30,16 @@ public:
 
     // --- Stories ---
 
-    // In their turn: whoever asks while another one is written waits for it. With isSaveUIEnter the player is told.
-    Task<> Save(Ref<SaveData> slot, bool isSaveUIEnter);
-    Task<> AutoSave();
+    // In their turn: whoever asks while another one is written waits for it. With isSaveUIEnter the player is told. False
+    // if the old save stays; so it does once the investigator is dead.
+    Task<bool> Save(Ref<SaveData> slot, bool isSaveUIEnter);
+    Task<bool> AutoSave();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
+    // Whether a story can go on from there. It must be known before the running one is left:
+    static bool IsStory(const SavedTree& saved);
+    // behind the curtain, which stays. False if the player is back in the hall.
+    static Task<bool> Exchange(SavedTree saved);
     // Of the current investigator.
     void DeleteData(const std::string& slotKey);
     void DeleteRoleSaveData(const std::string& roleKey);
@@ -48,11 +54,13 @@ public:
     // Of the current investigator and story: "0123…/StoryModule3/". These two refuse keys that no save has.
     std::string FolderPath() const;
     std::string GetFilePath(const std::string& slotKey) const;
+    // Of a file beside the places to save in.
+    std::string GetSideFilePath(const std::string& name) const;
 
 private:
-    Task<> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
+    Task<bool> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<bool> Write(Ref<SaveData> slot);
-    Task<> AutoSaveInTurn();
+    Task<bool> AutoSaveInTurn();
     Task<bool> ReadInTurn(Ref<SaveData> slot);
 
     bool _isLoading = false;

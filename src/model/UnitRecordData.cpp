@@ -3,6 +3,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 
+REGISTER_CLASS(MapRecordValue);
 REGISTER_CLASS(UnitRecordData);
 REGISTER_CLASS(RoleRecordData);
 

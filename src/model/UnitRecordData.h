@@ -8,13 +8,19 @@
 #include <vector>
 
 // A counter under a key, by which scripts remember what happened.
-struct MapRecordValue
+class MapRecordValue final : public Object
 {
+public:
+    explicit MapRecordValue(std::string key = "", float value = 0, int32_t count = 0)
+        : Key(std::move(key)), Value(value), Count(count)
+    {
+    }
+
     std::string Key;
     float Value = 0;
     int32_t Count = 0;
 
-    void Describe(Fields& f);
+    void Describe(Fields& f) override;
 };
 
 // A lasting effect, to be shown again after a load.
@@ -45,7 +51,7 @@ public:
     float CacheActionTime = 0;
     float CacheCheckDisTime = 0;
     std::vector<std::string> IsTriggerEvents;
-    std::vector<MapRecordValue> Records;
+    std::vector<Ref<MapRecordValue>> Records;
     std::vector<SceneItemRecordData> SceneItemActive;
     OrderedMap<std::string, std::string> DynamicDataMap;
 

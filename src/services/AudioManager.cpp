@@ -37,8 +37,8 @@ void AudioManager::Describe(Fields& f)
 
 void AudioManager::Initialize()
 {
-    _bgmVolume = Preferences::GetFloat("BgmVolume", 0.6f);
-    _soundVolume = Preferences::GetFloat("SFXVolume", 1);
+    _bgmVolume = Clamp01(Preferences::GetFloat("BgmVolume", 0.6f));
+    _soundVolume = Clamp01(Preferences::GetFloat("SFXVolume", 1));
     Mixer::SetLevel("BgmVolume", VolumeToDb(_bgmVolume));
     Mixer::SetLevel("SFXVolume", VolumeToDb(_soundVolume));
 }

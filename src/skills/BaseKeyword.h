@@ -2,6 +2,7 @@
 
 #include "engine/base/Object.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/Text.h"
 #include "skills/Kinds.h"
 
 #include <string>
@@ -25,6 +26,17 @@ enum class EKeywordFamily
 // Items, interactions, buffs and specialities log a piece that is no pair and leave it out. Cards and the shop's goods
 // throw instead, but read "a:b:c" as "a:b". A key that comes twice throws, except in the shop, where the first stays.
 KeywordParams ParseKeywords(std::string_view group, EKeywordFamily family);
+
+// Reads a row's groups. A fault in them, which ends the reading, names the row.
+template <class F>
+void InRow(const char* sheet, int32_t id, F read)
+{
+    try {
+        read();
+    } catch (const std::exception& fault) {
+        throw std::invalid_argument(std::string(sheet) + " " + ToText(id) + ": " + fault.what());
+    }
+}
 
 // One group as its readers see it. It belongs to a table row and is shared by everything that is made from that row.
 class BaseKeyword : public Object

@@ -1,6 +1,8 @@
 #include "skills/ItemSkills.h"
 
+#include "battle/BattleFightContent.h"
 #include "battle/BattleRole.h"
+#include "core/config/GameData.h"
 #include "core/config/GameConstants.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
@@ -134,23 +136,82 @@ Task<> ChangeEquipArmor::OnAction(ItemSkillUse use)
     co_return;
 }
 
-Task<> ReplaceModel::OnAction(ItemSkillUse)
+// Only the investigator's looks can change, and only where there is somebody to be seen.
+Task<> ReplaceModel::OnAction(ItemSkillUse use)
 {
     const std::string name = KeywordCfg->GetEffectParams("othervalue");
     auto hero = BattleHelper::HeroData();
     auto model = BattleHelper::MapHero();
-    if (name.empty() || !hero || !model)
+    if (name.empty() || !hero || !model || !use.Unit->IsHero)
         co_return;
     const bool isWorn = model->CurrentRecordData->Res == RoleModel::PathOf(name);
     hero->ExploseStateData.HideState = isWorn ? ERoleHideState::Normal : ERoleHideState::Disguise;
     GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(isWorn ? hero->Res : name));
 }
 
-Task<> ReplaceModel::OnReverseAction(ItemSkillUse)
+Task<> ReplaceModel::OnReverseAction(ItemSkillUse use)
 {
-    if (auto hero = BattleHelper::HeroData())
-        GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->Res));
-    co_return;
+    auto hero = BattleHelper::HeroData();
+    if (!hero || !BattleHelper::MapHero() || !use.Unit->IsHero)
+        co_return;
+    if (hero->ExploseStateData.HideState == ERoleHideState::Disguise)
+        hero->ExploseStateData.HideState = ERoleHideState::Normal;
+    GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->Res));
+}
+
+// --- What things meet ---
+
+// True if any of the row's effects works here and now.
+static Task<bool> RunInteraction(ItemInteractData row, ItemSkillUse use, Ref<BattleRole> role)
+{
+    bool hasReacted = false;
+    for (const auto& result : row.Effects) {
+        if (!BattleHelper::CheckModuleSatisfy(result.ModuleType))
+            continue;
+        if (auto model = role->Model.Lock(); model && !hasReacted && !row.FXPath.empty())
+            Forget(model->PlayFx(row.FXPath, false, row.FXPosType));
+        hasReacted = true;
+        co_await result.Effect->Run(use.Item, use.Unit, {role});
+    }
+    co_return hasReacted;
+}
+
+Task<> AttachItemAttrSkill::OnAction(ItemSkillUse use)
+{
+    if (!KeywordCfg->HaveEffectParams("othervalue"))
+        co_return;
+    const auto type = KeywordCfg->GetEffectParams("otherparam") == "itemtag" ? EItemInteractElementType::ItemTag
+                                                                              : EItemInteractElementType::ItemAttr;
+    const std::string property = KeywordCfg->GetEffectParams("othervalue");
+    std::vector<ItemInteractData> reactions;
+    std::optional<ItemInteractData> otherwise; // if nothing reacts
+    for (const auto& row : GameData::Instance()->ItemInteractList) {
+        if (!row.Element1 || row.Element1->Type != type || row.Element1->Param != property)
+            continue;
+        if (row.Element2 && row.Element2->Type == EItemInteractElementType::None) {
+            otherwise = row;
+            otherwise->FXPath.clear();
+        } else if (row.Element2 && row.Element2->Type == EItemInteractElementType::Buff)
+            reactions.push_back(row);
+    }
+
+    for (const auto& role : use.Targets) {
+        bool hasReacted = false;
+        for (const auto& row : reactions) {
+            if (role->IsDeath())
+                break;
+            auto buff = BuffHelper::GetBuff(role, ParseInt(row.Element2->Param));
+            if (!buff)
+                continue;
+            if (auto fight = BattleHelper::FightContent())
+                fight->LogRecorder->AddBuffTriggeredLog(role, buff);
+            co_await BattleHelper::ShowBattleLog();
+            hasReacted |= co_await RunInteraction(row, use, role);
+            co_await BattleHelper::ShowBattleLog();
+        }
+        if (!hasReacted && otherwise)
+            co_await RunInteraction(*otherwise, use, role);
+    }
 }
 
 } // namespace itemskills

@@ -92,8 +92,12 @@ public:
     Task<> OnReverseAction(ItemSkillUse use) override;
 };
 
-// The item's property "othervalue" reacts with whoever it reaches, as the table of interactions says.
+// The item's property "othervalue", or its tag with "otherparam:itemtag", reacts with the buffs of whomever it reaches,
+// as the table of interactions says.
 class AttachItemAttrSkill final : public BaseItemSkill
-{};
+{
+public:
+    Task<> OnAction(ItemSkillUse use) override;
+};
 
 } // namespace itemskills

@@ -2,8 +2,10 @@
 
 #include "battle/BattleFightContent.h"
 #include "battle/BattleRole.h"
+#include "battle/UIDicePanel.h"
 #include "core/worlds/GameWorld.h"
-#include "tests/Game.h"
+#include "tests/Panels.h"
+#include "ui_explore/UIOptionOperationPanel.h"
 
 class BattleHelperTest : public Game {};
 
@@ -45,4 +47,15 @@ TEST_F(BattleHelperTest, FindsWhomAnEffectReaches)
         EXPECT_EQ(BattleHelper::GetTargetsBySelectType(type, source), expected);
     }
     GameWorld::Instance()->FightContent = nullptr;
+}
+
+TEST_F(BattleHelperTest, KnowsWhatKeepsTheInvestigatorFromActing)
+{
+    StandIn<UIOptionOperationPanel>()->IsOpen = true;
+    EXPECT_FALSE(BattleHelper::IsScreenOpen()) << "he may walk on past it";
+    auto dice = StandIn<UIDicePanel>();
+    for (bool isOpen : {true, false}) {
+        dice->IsOpen = isOpen;
+        EXPECT_EQ(BattleHelper::IsScreenOpen(), isOpen);
+    }
 }

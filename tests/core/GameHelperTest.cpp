@@ -6,7 +6,7 @@
 #include "engine/data/Fields.h"
 #include "engine/files/Resources.h"
 #include "engine/ui/Image.h"
-#include "events/BranchContent.h"
+#include "events/talk/BranchContent.h"
 #include "tests/Game.h"
 
 using testing::Contains;

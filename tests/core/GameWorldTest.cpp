@@ -68,6 +68,29 @@ TEST_F(GameWorldTest, TakesEverythingOfItsOwnAlong)
     EXPECT_THAT(*log, testing::ElementsAre("left", "new"));
 }
 
+// A step takes the story down and would give gold to whoever comes next.
+TEST_F(GameWorldTest, AScriptEndsWithTheStoryThatItLeaves)
+{
+    auto leave = [](std::shared_ptr<std::vector<std::string>> log, bool isRestart) -> Task<> {
+        if (isRestart)
+            GameWorld::Instance()->ReStartGame();
+        else
+            Forget(Launcher::BackToTitle());
+        co_await ::Seconds(0.1f);
+        log->push_back("gold");
+    };
+    auto log = std::make_shared<std::vector<std::string>>();
+    Begin();
+    Finish(SaveManager::Instance()->AutoSave());
+    for (bool isRestart : {true, false}) {
+        auto old = BattleHelper::Record();
+        Forget(leave(log, isRestart));
+        Until([&] { return !old && (!isRestart || BattleHelper::HeroData()); });
+        Seconds(1);
+        EXPECT_THAT(*log, testing::IsEmpty()) << isRestart;
+    }
+}
+
 TEST_F(GameWorldTest, ABattleLastsUntilTheMapIsBack)
 {
     Begin();
@@ -81,6 +104,9 @@ TEST_F(GameWorldTest, ABattleLastsUntilTheMapIsBack)
     EXPECT_THAT(Errors(), Contains("重复战斗：1"));
     EXPECT_FALSE(BattleHelper::Record()->MapRoot->Owner()->IsActive());
 
+    auto log = std::make_shared<std::vector<std::string>>();
+    Forget(Remember(log, "a blow that the player has tapped"));
+
     GameAchievement::AddRecord(Make<BattleRecord>());
     world->FightContent->CurrentResult = EFightResult::HeroWin;
     Finish(world->ExitBattle());
@@ -88,6 +114,8 @@ TEST_F(GameWorldTest, ABattleLastsUntilTheMapIsBack)
     EXPECT_EQ(world->FightResult, EFightResult::HeroWin);
     EXPECT_EQ(GameAchievement::RoleAchievement()->BattleRecords[0]->FightResult, EFightResult::HeroWin);
     EXPECT_FALSE(battle.IsDone());
+    Finish(Remember(log, "a step on the map"));
+    EXPECT_THAT(*log, testing::ElementsAre("a step on the map"));
     world->IsWaitBattleOverCheck = false;
     Finish(std::move(battle));
 }

@@ -1,11 +1,12 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/OperationViewData.h"
 #include "core/worlds/GameWorld.h"
-#include "events/BranchContent.h"
-#include "events/SkillContent.h"
+#include "events/talk/BranchContent.h"
+#include "events/dice/SkillContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/units/MapNodeElement.h"
 #include "model/GameWorldRecord.h"
+#include "model/RecordHelper.h"
 #include "model/UnitRecordData.h"
 #include "tests/Panels.h"
 #include "ui_explore/UIMapEventPanel.h"
@@ -145,7 +146,7 @@ TEST_F(ScriptTest, ChecksAreOfferedUntilTheyAreUsedUp)
         return options.size();
     };
     EXPECT_EQ(Offered(), 1u);
-    Node->ViewData()->Records.push_back({"5", 0, 0});
+    RecordHelper::SaveRecord("5", ERecordType::Element, Node);
     EXPECT_EQ(Offered(), 0u);
     content->IsDouble = true;
     EXPECT_EQ(Offered(), 1u);

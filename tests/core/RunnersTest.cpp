@@ -1,46 +1,16 @@
 #include "battle/CheckDiceData.h"
 #include "core/config/GameData.h"
 #include "core/objects/ResManager.h"
-#include "events/BaseBranchCheck.h"
-#include "events/BaseOption.h"
 #include "model/ItemData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Panels.h"
+#include "tests/core/Script.h"
 #include "tests/core/Story.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::ElementsAre;
 
 namespace {
-
-class Step final : public BaseOption
-{
-public:
-    explicit Step(std::function<void()> run = nullptr) : _run(std::move(run)) {}
-    Task<> Run(Ref<MapUnitElement>) override
-    {
-        _run();
-        return {};
-    }
-
-private:
-    std::function<void()> _run;
-};
-
-class Check final : public BaseBranchCheck
-{
-public:
-    explicit Check(bool holds = true) : _holds(holds) {}
-    bool IsReach(const Ref<MapUnitElement>&) override
-    {
-        ++Asked;
-        return _holds;
-    }
-    int Asked = 0;
-
-private:
-    bool _holds;
-};
 
 // Nobody reads the tips.
 class Tips final : public UIRoleChangeInfoTipPanel
@@ -57,6 +27,7 @@ protected:
         StandIn<Tips>();
         Begin();
         Kitchen = AddRoom("kitchen");
+        Kitchen->Npcs[0]->Role->Data->Tags = {ERoleTag::Cat};
         Likes = Make<SpecialityData>();
         Likes->Install(ResManager::Instance()->SpecialityFactory->Find(4, 0)); // it is about meeting somebody
         BattleHelper::HeroData()->Specialities[4] = {Likes};

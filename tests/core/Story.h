@@ -36,11 +36,11 @@ protected:
         Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Name": "Look", "RoleModel": {}, "Children": [
             {"Name": "Scale", "Children": [{"Name": "Trans_Head"}, {"Name": "Trans_Center"}, {"Name": "Trans_Base"},
                                            {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");
-        Resources::Give("Rooms/Kitchen.json", R"({"Name": "Kitchen",
-            "BaseArtRoom": {"RoomName": "kitchen", "Cam": "Cam", "PathFind": "."}, "GridGraphs": {}, "Children": [
-            {"Name": "Cam", "Camera": {}},
+        Resources::Give("Rooms/Kitchen.json", R"({"Name": "Kitchen", "Template": "Scene/Common/Prefabs/RoomParts",
+            "BaseArtRoom": {"RoomName": "kitchen"}, "Children": [
             {"Name": "Stove", "MapNodeElement": {"Key": "stove"}},
-            {"Name": "Tamsin", "NpcRoleModel": {}}]})");
+            {"Name": "Tamsin", "NpcRoleModel": {}, "MapNpcLink": {"CurrentData": {
+                "Model": "Charator/Prefabs/Model_Hero_001", "RoleConfigId": 3}}}]})");
     }
     ~Story() override { Clock::Run(); }
 
@@ -72,10 +72,6 @@ protected:
         auto npc = art->Find("Tamsin")->Get<NpcRoleModel>();
         Finish(npc->Install(room));
         npc->CurrentRecordData->Key = "tamsin of " + key;
-        npc->Role = Make<BattleNpcRole>();
-        auto data = Make<NpcRoleData>();
-        data->Install(3, npc->Role);
-        npc->Role->Install(data);
         room->Npcs.push_back(npc);
         return room;
     }

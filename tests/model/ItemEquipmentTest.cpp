@@ -177,18 +177,34 @@ TEST_F(ItemEquipmentTest, ARingThatWasSavedComesOffAsItWentOn)
     EXPECT_EQ(loaded->Attribute.DEX(), 50);
 }
 
-TEST_F(ItemEquipmentTest, WhatASaveDoesNotTellIsReadFromTheRow)
+TEST_F(ItemEquipmentTest, WhatARowWearsWorksFromTheStartAndOnlyOnce)
 {
-    auto ring = Give(Ring);
-    Finish(ring->EquipItem(Owner));
-    auto saved = FieldWriter(Saved).WriteWhole(ring);
-    ASSERT_EQ(std::erase_if(saved.ToMap(), [](auto& member) { return member.first == "_wornEffects"; }), 1u);
-    auto loaded = Cast<ItemData>(FieldReader(Saved, "save").ReadWhole(saved));
-    loaded->Reload();
-    Hero->Equips = {loaded};
-    Finish(loaded->UnEquipItem(Owner));
-    EXPECT_EQ(Strength(), 50);
-    EXPECT_EQ(Hero->Attribute.DEX(), 50);
+    struct Tips final : UIRoleChangeInfoTipPanel
+    {
+        Task<> Open(Ref<ChangeInfoData>, bool) override
+        {
+            ADD_FAILURE() << "nobody has gained anything";
+            return {};
+        }
+    };
+    StandIn<Tips>();
+    Describe(6, [](auto& row) { row.ItemExtraEffect = {"trigger:equip,other:replacemodel,othervalue:Wolf"}; });
+    auto guard = Make<BattleNpcRole>();
+    auto data = Make<NpcRoleData>();
+    data->Attribute.SetValue(EHeroAttribute::STR, 40);
+    data->Equips = {Make<ItemData>(Ring), Make<ItemData>(6)};
+    data->Weapons = {Make<ItemData>(Sword)};
+    data->Install(guard);
+    EXPECT_EQ(data->Attribute.STR(), 55);
+
+    // Somebody looks at him, and he is saved and loaded.
+    data->Install(guard);
+    data->Reload(guard);
+    EXPECT_EQ(data->Attribute.STR(), 55);
+    Finish(data->Equips[0]->UnEquipItem(guard));
+    EXPECT_EQ(data->Attribute.STR(), 45);
+    data->Install(guard);
+    EXPECT_EQ(data->Attribute.STR(), 45);
 }
 
 TEST_F(ItemEquipmentTest, WhatIsTakenInTheMiddleOfAnActionGoesAfterIt)
@@ -250,4 +266,29 @@ TEST_F(ItemEquipmentTest, TheBagForgetsNothingAndKeepsNoBullets)
     Finish(Hero->AddItem(999, ""));
     Finish(Hero->RemoveEquip(first)); // it isn't worn
     EXPECT_THAT(Hero->BagItems, ElementsAre(second));
+}
+
+TEST_F(ItemEquipmentTest, AnEffectThatFindsNobodyTakesWhomItWasMeantFor)
+{
+    Describe(6, [](auto& row) {
+        row.ItemExtraEffect = {"trigger:attack,effecttarget:3,effect:attr,id:1,value:5|"
+                               "trigger:useskill,triggerparam:302,effect:attr,id:1,value:1"};
+    });
+    auto spear = Give(6);
+    Finish(spear->EquipItem(Owner));
+    Finish(spear->TriggerExtraEffect(Owner, {Owner}, ESkillTriggerType::Attack));
+    EXPECT_EQ(Strength(), 55);
+    Finish(Owner->TriggerEquipsSkillUsageEffect(301));
+    Finish(Owner->TriggerEquipsSkillUsageEffect(302));
+    EXPECT_EQ(Strength(), 56);
+}
+
+TEST_F(ItemEquipmentTest, NobodyInTheHallSeesADisguise)
+{
+    Describe(6, [](auto& row) { row.ItemExtraEffect = {"trigger:equip,other:replacemodel,othervalue:Wolf"}; });
+    auto mask = Give(6);
+    Finish(mask->EquipItem(Owner));
+    GameWorld::DestroyInstance();
+    Finish(mask->UnEquipItem(Owner));
+    EXPECT_FALSE(GameWorld::HasInstance());
 }

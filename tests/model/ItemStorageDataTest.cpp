@@ -13,6 +13,9 @@ protected:
     ItemStorageDataTest()
     {
         Drawer->CurrentRecordData = Make<UnitRecordData>();
+        Drawer->SceneItems.resize(4);
+        for (auto& item : Drawer->SceneItems)
+            item.Bind = SceneObject::Create("Item");
         Storage->Items = {5, 5, 7};
         Storage->Golds = {Make<GoldData>()};
         Storage->Golds[0]->Id = 7;

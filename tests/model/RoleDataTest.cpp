@@ -161,7 +161,7 @@ TEST_F(RoleDataTest, ComesBackAsItWasSaved)
     hero->BagItems[0]->AddAdditionalDice(EDiceValueType::None, -1, false, true, 1);
     hero->AddItemUsageRecord(1001, Make<ItemData>(1001));
     hero->AddItemUsageRecord(1001, hero->BagItems[0]);
-    hero->Info.EventRecords.push_back({"warned", 1, 2});
+    hero->Info.EventRecords.push_back(Make<MapRecordValue>("warned", 1, 2));
     hero->PlanStates[EPlanState::FindCover] = EDiceResult::Success;
 
     FieldWriter writer(Saved);
@@ -192,7 +192,7 @@ TEST_F(RoleDataTest, ComesBackAsItWasSaved)
     EXPECT_EQ(same->BagItems[0]->GetAdditionalDiceCount(EDiceValueType::None, 0, false, true), 1);
     EXPECT_EQ(same->Info.ItemUsageRecords.At(1001).Count, 2);
     EXPECT_EQ(same->Info.ItemUsageRecords.At(1001).Data, same->BagItems[0]);
-    EXPECT_EQ(same->Info.EventRecords[0].Count, 2);
+    EXPECT_EQ(same->Info.EventRecords[0]->Count, 2);
     EXPECT_EQ(same->PlanStates.At(EPlanState::FindCover), EDiceResult::Success);
 
     same->Install(nullptr);

@@ -28,7 +28,7 @@ struct Habit final : SpecialityData
     bool Applies = true;
     bool TellsItself = false;
 
-    bool CheckConditions() const override { return Applies; }
+    bool CheckConditions(const SpecialityParam&) const override { return Applies; }
     Task<> OnSpecialityDoEffect(Ref<ChangeInfoData> change, int32_t id) override
     {
         change->Triggered = TellsItself;

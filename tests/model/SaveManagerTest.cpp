@@ -7,6 +7,7 @@
 #include "skills/SpecialityData.h"
 #include "tests/Panels.h"
 #include "tests/core/Story.h"
+#include "tests/model/ReadTips.h"
 #include "ui/UIMsgHintPanel.h"
 
 #include <csignal>
@@ -84,7 +85,7 @@ protected:
         record->SetCurrentActiveRoom(cellar);
         record->GameTime = 17.25f;
         record->LookTimelineRecords = {"arrival"};
-        cellar->Nodes[0]->CurrentRecordData->Records.push_back({"lit", 1, 2});
+        cellar->Nodes[0]->CurrentRecordData->Records.push_back(Make<MapRecordValue>("lit", 1, 2));
         kitchen->Npcs[0]->Owner()->SetParent(cellar->RoomArt->Owner());
         kitchen->Npcs[0]->NpcData()->Hp = 3;
 
@@ -235,6 +236,7 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
 
 TEST_F(SaveManagerTest, WhatIsWornCanStillComeOff)
 {
+    StandIn<ReadTips>();
     Begin();
     auto saves = SaveManager::Instance();
     auto skill = [] { return BattleHelper::HeroData()->GetSkillValue(static_cast<EExploreSkill>(201)); };
@@ -256,6 +258,7 @@ TEST_F(SaveManagerTest, WhatIsWornCanStillComeOff)
 TEST_F(SaveManagerTest, NothingThatWaitsGoesOnInTheLoadedStory)
 {
     Begin();
+    BattleHelper::Record()->SetCurrentActiveRoom(AddRoom("kitchen"));
     StandIn<RollingDice>();
     auto hero = BattleHelper::HeroData();
     Finish(hero->AddItem(3004, ""));

@@ -1,28 +1,14 @@
 #pragma once
 
-#include "battle/UIDicePanel.h"
 #include "core/objects/ResManager.h"
 #include "model/ItemData.h"
 #include "model/ItemResFactory.h"
 #include "tests/Panels.h"
+#include "tests/battle/LoadedDice.h"
 #include "tests/model/Investigator.h"
+#include "tests/model/ReadTips.h"
 #include "ui/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
-#include "ui_character/UIRoleChangeInfoTipPanel.h"
-
-// Rolls what the test says.
-class LoadedDice final : public UIDicePanel
-{
-public:
-    Task<> Roll(EDiceShowType, CheckDiceData check, bool, EDiceResult, int) override
-    {
-        Last = check;
-        CurrentResult = Next;
-        return {};
-    }
-    EDiceResult Next = EDiceResult::Success;
-    CheckDiceData Last;
-};
 
 // Remembers what the player was told.
 class Messages final : public UIMsgConfirmPanel
@@ -47,7 +33,7 @@ protected:
         Hero->Weapons.resize(2);
         for (auto id : {EHeroAttribute::STR, EHeroAttribute::DEX})
             Hero->Attribute.SetValue(id, 50);
-        StandIn<UIRoleChangeInfoTipPanel>();
+        StandIn<ReadTips>();
     }
 
     ItemResFactory& Factory() { return *ResManager::Instance()->BattleItemFactory; }

@@ -6,7 +6,7 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "events/BranchContent.h"
+#include "events/talk/BranchContent.h"
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/BaseAI.h"
@@ -18,6 +18,7 @@
 #include "model/NpcRoleData.h"
 #include "model/UnitRecordData.h"
 #include "skills/SpecialityHelper.h"
+#include "ui_battle/UIBattlePanel.h"
 #include "ui_character/UICreateCharacterPanel.h"
 #include "ui_explore/UIMapEventPanel.h"
 
@@ -135,6 +136,15 @@ std::vector<Ref<BattleRole>> BattleHelper::GetTargetsBySelectType(ETargetSelect 
     return side;
 }
 
+Task<> BattleHelper::ShowBattleLog()
+{
+    if (!IsInBattle())
+        co_return;
+    co_await UIBattlePanel::Instance()->UpdateBattleMessageAfterActionEnd();
+    if (auto fight = FightContent())
+        fight->LogRecorder->ResetActionString();
+}
+
 bool BattleHelper::CheckSelectEnemy(ETargetSelect type)
 {
     using enum ETargetSelect;
@@ -161,11 +171,6 @@ Ref<MapNodeElement> BattleHelper::GetTarNode(const std::string& key)
     return nullptr;
 }
 
-static EGameworldState WorldState()
-{
-    return GameWorld::HasInstance() ? GameWorld::Instance()->GameworldState : EGameworldState::None;
-}
-
 Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction>>> options, Ref<MapUnitElement> element)
 {
     if (!options)
@@ -176,7 +181,7 @@ Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction
         auto option = (*options)[i];
         if (!option)
             Log::Error(element->Name() + "的配置为空" + ToText(i));
-        else if (WorldState() == element->RunWorldState)
+        else if (MapEventHelper::RunsNow(element))
             co_await option->Enter(element, true);
     }
     if (auto npc = element ? element->Npc() : nullptr)

@@ -54,6 +54,8 @@ inline bool IsInBattle()
 {
     return bool(FightContent());
 }
+// Whether a screen is open that keeps the investigator from acting (BattleScreens.cpp).
+bool IsScreenOpen();
 Ref<Camera> MapCam();
 Ref<Camera> BattleCam();
 // These two only in a battle; the enemies are those of all its waves.
@@ -73,6 +75,8 @@ inline bool IsSuccess(EDiceResult result)
 bool CheckModuleSatisfy(ESkillModuleType type);
 // Those whom the source reaches that way in the running battle; empty where the player has to choose.
 std::vector<Ref<BattleRole>> GetTargetsBySelectType(ETargetSelect type, const Ref<BattleRole>& source);
+// The player reads what has happened in the battle so far, and what comes next begins a new line. Nothing on the map.
+Task<> ShowBattleLog();
 // Whether it aims at the other side.
 bool CheckSelectEnemy(ETargetSelect type);
 

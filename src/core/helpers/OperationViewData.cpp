@@ -3,9 +3,9 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Text.h"
-#include "events/BranchContent.h"
+#include "events/talk/BranchContent.h"
 #include "events/MapEventHelper.h"
-#include "events/SkillContent.h"
+#include "events/dice/SkillContent.h"
 #include "map/units/MapUnitElement.h"
 #include "services/LocalizationManager.h"
 #include "ui_explore/UIMapEventPanel.h"
@@ -35,18 +35,6 @@ std::string DifficultyOf(const TrackInfoData& check)
                   "<color=#FFA500>" + BattleHelper::GetLocalization(check.CheckDifficulty) + "</color>");
 }
 
-// The page that follows by itself, or none.
-Ref<ShowContent> PageAfter(const Ref<BranchContent>& branch, const Ref<ShowContent>& content)
-{
-    if (!branch)
-        return nullptr;
-    auto& pages = branch->Contents;
-    auto page = std::find(pages.begin(), pages.end(), content);
-    if (page == pages.end() || ++page == pages.end() || !(*page)->Id.empty())
-        return nullptr;
-    return *page;
-}
-
 Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
 {
     for (size_t i = 0; i < choice->Funcs.size(); ++i)
@@ -56,7 +44,7 @@ Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent
     for (auto& step : choice->Funcs)
         if (Cast<SwitchContentOption>(step))
             co_return;
-    if (auto next = PageAfter(branch, content))
+    if (auto next = branch ? branch->PageAfter(content) : nullptr)
         co_await UIMapEventPanel::Instance()->ShowSessionContent(next);
 }
 

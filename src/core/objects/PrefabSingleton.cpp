@@ -7,7 +7,7 @@ void detail::PlaceInstance(const Ref<SceneObject>& object, const std::string& ke
 {
     if (!parent && key.find("Panel") != key.npos && UIRoot::HasInstance())
         parent = UIRoot::Instance()->Trans_Views.Lock();
-    object->SetParent(parent ? parent->Owner() : nullptr);
+    object->SetParent(parent ? ParentOrRoot(parent->Owner()) : nullptr);
     object->SetSurvivesScenes();
     UIRoot::SetCanvas(object, -1);
 }

@@ -85,3 +85,10 @@ private:
     inline static Weak<T> _instance;
     inline static bool _isLoad = false;
 };
+
+// Whether the player sees one of these panels.
+template <class... P>
+bool IsAnyOpen()
+{
+    return ((P::HasInstance() && P::Instance()->IsOpen) || ...);
+}

@@ -50,6 +50,8 @@ Task<> GameWorld::EnterBattle(Ref<FightCreateInfo> info)
 {
     if (!info->MissionCfg) {
         Log::Error("找不到配置");
+        // Or whoever asked for the battle takes the last one's for it.
+        FightResult = EFightResult::None;
         co_return;
     }
     if (FightContent) {
@@ -66,6 +68,7 @@ Task<> GameWorld::EnterBattle(Ref<FightCreateInfo> info)
         if (auto audio = AudioManager::Instance())
             audio->SetBgmFadeInOut({"Sound/Audio/BGM/" + info->MissionCfg->BGM, 1}, 1.5f);
         _battle = Make<Span>(_span);
+        Span::SetCurrent(_battle); // what the player starts by his taps
         Span::Scope inside(_battle);
         fight->Install(info);
     } catch (const std::exception& failure) {
@@ -113,9 +116,9 @@ void GameWorld::LeaveBattle()
 {
     UIBattlePanel::DestroyInstance();
     if (auto fight = FightContent) {
-        RememberEnd(fight->CurrentResult);
         FightResult = fight->CurrentResult;
-        fight->UnInstall();
+        TakeDown([&] { RememberEnd(fight->CurrentResult); });
+        TakeDown([&] { fight->UnInstall(); });
         FightContent = nullptr;
     }
     if (auto battle = std::exchange(_battle, nullptr))

@@ -173,16 +173,13 @@ void GameWorld::ReplaceHeroModel(const std::string& path)
 void GameWorld::UnInstall()
 {
     Launcher::CloseAllUI();
-    if (auto span = std::exchange(_span, nullptr)) {
-        if (Span::Current() == span)
-            Span::SetCurrent(nullptr);
+    if (auto span = std::exchange(_span, nullptr))
         span->End();
-    }
     LeaveBattle();
     IsWaitBattleOverCheck = false;
     if (auto record = WorldRecord.Lock()) {
         if (auto hero = record->HeroModel.Lock()) {
-            Forget(hero->UnInstall());
+            TakeDown([&] { Forget(hero->UnInstall()); });
             hero->Owner()->Destroy();
         }
         RemoveRooms(record);
@@ -194,6 +191,15 @@ void GameWorld::UnInstall()
 }
 
 void GameWorld::Uninitialize() { UnInstall(); }
+
+void GameWorld::TakeDown(const std::function<void()>& piece)
+{
+    try {
+        piece();
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "taking down a story");
+    }
+}
 
 Task<> GameWorld::ClearMap()
 {
@@ -210,7 +216,7 @@ void GameWorld::RemoveRooms(const Ref<GameWorldRecord>& record)
 {
     for (auto& room : std::vector(record->Rooms))
         if (room)
-            room->UnInstall();
+            TakeDown([&] { room->UnInstall(); });
     record->Rooms.clear();
     record->SetCurrentActiveRoom(nullptr);
 }
@@ -224,6 +230,8 @@ static Task<> LoadOrLeave(Ref<SaveData> save)
 
 void GameWorld::ReStartGame()
 {
+    // Whatever ends meanwhile, this goes on.
+    Span::Scope outside(nullptr);
     auto role = HallWorld::Instance()->GetCurrentRole();
     auto save = role ? SaveManager::Instance()->FindNearistSave(role->SaveKey) : nullptr;
     if (save)

@@ -5,6 +5,7 @@
 #include "core/objects/Singleton.h"
 #include "engine/task/Task.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -93,6 +94,8 @@ private:
     Task<bool> Revive(SavedTree saved);
     void LeaveBattle();
     void RemoveRooms(const Ref<GameWorldRecord>& record);
+    // Whatever fails in one piece, the others have to go: half a world could never be left.
+    static void TakeDown(const std::function<void()>& piece);
 
     Ref<Span> _span, _battle;
 };

@@ -93,6 +93,14 @@ std::array<Launcher::StartStep, 11> Launcher::StartSteps{{
     {"资源管理器创建出错\n", "资源管理器创建", &Create<ResManager>},
 }};
 
+void Launcher::PlayGame(bool isFullScreen)
+{
+    Application::Start({.Scene = "First", .Icon = "UI/Title/Icon.png", .IsFullScreen = isFullScreen});
+    Application::Run();
+    Singletons::DestroyAll();
+    Application::Close();
+}
+
 // --- Its own life ---
 
 void Launcher::Initialize()
@@ -135,6 +143,7 @@ void Launcher::Describe(Fields& f)
     f("DebugLog", DebugLog);
     f("Text_Log", Text_Log);
     f("Text_Version", Text_Version);
+    f("Splash", Splash);
 }
 
 // --- The start ---
@@ -164,6 +173,8 @@ Task<> Launcher::StartGame()
     }
     co_await Login();
     co_await UILoginPanel::Instance()->Open();
+    if (Splash)
+        Splash->SetActive(false);
 }
 
 Task<> Launcher::Run(StartStep step)

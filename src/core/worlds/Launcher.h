@@ -27,6 +27,8 @@ public:
     Weak<SceneObject> DebugLog;
     Weak<Text> Text_Log;
     Weak<Text> Text_Version;
+    // The lamp that burns until the title is there.
+    Weak<SceneObject> Splash;
     bool IsPlayFlash = false;
     bool IsLoadOver = false;
     Weak<RoleInputControl> InputCtrl;
@@ -44,6 +46,8 @@ public:
 
     // The rest works without a launcher too.
 
+    // The whole program: from the first picture until somebody quits.
+    static void PlayGame(bool isFullScreen);
     // Only those that exist; the curtain stays as it is.
     static void CloseAllUI();
     static void ClearAllUI();

@@ -127,9 +127,7 @@ void Launcher::CloseAllUI()
     IfThere<UIStoryTimePanel>([](auto& panel) { panel.Close(false); });
     CloseAll<UIDevListPanel>();
     IfThere<UIFirstPersonPanel>([](auto& panel) { Forget(panel.ClosePanel()); });
-    CloseAll<UIMapEventPanel>();
-    IfThere<UIScreenTipPanel>([](auto& panel) { Forget(panel.CloseScreen(0)); });
-    CloseAll<UIModuleDetailsPanel>();
+    CloseAll<UIMapEventPanel, UIScreenTipPanel, UIModuleDetailsPanel>();
 }
 
 template <class... P>

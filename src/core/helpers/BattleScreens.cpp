@@ -1,0 +1,16 @@
+#include "battle/UIDicePanel.h"
+#include "core/helpers/BattleHelper.h"
+#include "story/UINarratorPanel.h"
+#include "ui/UILoadingPanel.h"
+#include "ui/UIMsgHintPanel.h"
+#include "ui/UISavePanel.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_explore/UIClueInfoPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
+
+// Menus that belong to walking about, as the options of what is near, are none of them.
+bool BattleHelper::IsScreenOpen()
+{
+    return IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel,
+                     UIDicePanel, UINarratorPanel>();
+}

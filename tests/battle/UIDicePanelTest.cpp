@@ -1,0 +1,186 @@
+#include "battle/UIDicePanel.h"
+
+#include "battle/DiceDial.h"
+#include "model/GameAchievement.h"
+#include "tests/Panels.h"
+#include "tests/model/Investigator.h"
+#include "ui/UIRoot.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+using enum EDiceResult;
+
+TEST(DiceDialTest, EveryOutcomeHasItsArc)
+{
+    using enum EDiceShowType;
+    struct
+    {
+        EDiceShowType Type;
+        int32_t Value, Roll;
+        EDiceResult Result;
+        float Angle;
+    } cases[] = {
+        {None, 45, 1, GreatSuccess, 138},
+        {None, 45, 4, GreatSuccess, 94},
+        {None, 45, 5, Success, 85},
+        {None, 45, 94, GreatFail, -94},
+        {None, 45, 100, GreatFail, -138},
+        {None, 5, 1, Success, 85},
+        {None, 100, 100, Success, 85 - 170.f * 89 / 90},
+        {NotBigAll, 45, 51, Fail, 0},
+        {SkillDice, 60, 30, DiffSuc, 49},
+        {SkillDice, 60, 31, Success, 44},
+        {SkillDice, 9, 1, DiffSuc, 85 - 36.f / 4},
+        {SkillDice, 100, 100, GreatFail, -94},
+    };
+    for (auto& [type, value, roll, result, angle] : cases)
+        EXPECT_NEAR(DiceDial(type, value).AngleOf(roll, result), angle, 0.01f)
+            << EnumText(type) << value << " " << roll;
+    EXPECT_NEAR(DiceDial(None, 45).ValueAngle(), 85 - 170.f * 41 / 90, 0.01f);
+    EXPECT_NEAR(DiceDial(NotBigAll, 0).ValueAngle(), 85, 0.01f);
+}
+
+class UIDicePanelTest : public Investigator
+{
+protected:
+    UIDicePanelTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        _panel = StandIn<UIDicePanel>();
+        Hero->Attribute.SetValue(EHeroAttribute::Luck, 45);
+    }
+
+    static CheckDiceData Check(int32_t value)
+    {
+        CheckDiceData check;
+        check.TypeName = "Listen";
+        check.CheckVaule = value;
+        check.Source = BattleHelper::HeroInfo();
+        return check;
+    }
+    Task<> Roll(const CheckDiceData& check, std::deque<double> dice, EDiceResult wanted = Success,
+                EDiceShowType type = EDiceShowType::None)
+    {
+        Random::General().Answer(std::move(dice));
+        return _panel->Roll(type, check, true, wanted, 0);
+    }
+    void GoOn()
+    {
+        Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+        Frames();
+        Tap("Trans_ButtonContent/Button_Continue");
+    }
+    static size_t Records() { return GameAchievement::RoleAchievement()->SkillDiceRecords.size(); }
+
+    Ref<UIDicePanel> _panel;
+};
+
+TEST_F(UIDicePanelTest, LastsUntilThePlayerGoesOn)
+{
+    auto roll = Roll(Check(45), {0});
+    Finish(Roll(Check(45), {1}));
+    EXPECT_EQ(_panel->CurrentResult, GreatFail) << "0 is a hundred, and nobody rolls while a check is open";
+    Seconds(5);
+    EXPECT_FALSE(roll.IsDone());
+    EXPECT_THAT(ReadText("Trans_CheckDiceContent"), HasSubstr("0\n0"));
+    GoOn();
+    EXPECT_TRUE(roll.IsDone());
+    EXPECT_FALSE(_panel->IsCheckVec);
+    EXPECT_EQ(Records(), 1u);
+
+    Finish(_panel->Roll(EDiceShowType::None, Check(45), true, None, 3));
+    EXPECT_EQ(_panel->CurrentResult, GreatFail) << "where nothing is asked, nothing is rolled";
+    for (auto [die, isEnough] : {std::pair(4, true), std::pair(5, false)}) {
+        Forget(_panel->Roll(EDiceShowType::None, Check(45), true, DiffSuc, die));
+        EXPECT_EQ(_panel->IsCheckVec, isEnough);
+        _panel->Close();
+    }
+}
+
+TEST_F(UIDicePanelTest, ExtraDiceMayChangeTheOutcome)
+{
+    Hero->AddAdditionalDice(EDiceValueType::None, -1, true, false, 2);
+    auto roll = Roll(Check(45), {80, 30, 90});
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    EXPECT_EQ(_panel->CurrentResult, Success);
+    EXPECT_EQ(_panel->RollResultValue, 80);
+    EXPECT_THAT(ReadText("Trans_CheckDiceContent"), HasSubstr("3\n0"));
+    EXPECT_EQ(Records(), 1u);
+
+    // They were for one roll alone.
+    Random::General().Answer({90});
+    Tap("Button_Again");
+    EXPECT_EQ(_panel->CurrentResult, Fail);
+    GoOn();
+    EXPECT_EQ(Records(), 1u);
+    EXPECT_TRUE(roll.IsDone());
+}
+
+TEST_F(UIDicePanelTest, LuckBuysAnotherRollForTwiceThePrice)
+{
+    Hero->Attribute.SetValue(EHeroAttribute::Luck, 8);
+    auto roll = Roll(Check(45), {80});
+    std::vector<int32_t> luck;
+    for (int i = 0; i < 2; ++i) {
+        Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+        Frames();
+        Tap("Button_Again");
+        luck.push_back(Hero->Attribute.Luck());
+    }
+    EXPECT_THAT(luck, ElementsAre(6, 2));
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    Frames();
+    Tap("Button_Again");
+    EXPECT_EQ(Hero->Attribute.Luck(), 2) << "8 is more than he has";
+    GoOn();
+
+    Hero->Attribute.SetValue(EHeroAttribute::Luck, 2);
+    roll = Roll(Check(45), {80});
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    Frames();
+    Tap("Button_Again");
+    EXPECT_EQ(Hero->Attribute.Luck(), 2) << "nobody gives his last luck away";
+}
+
+TEST_F(UIDicePanelTest, ATieIsLost)
+{
+    struct
+    {
+        int32_t Mine, Theirs;
+        bool IsWon;
+    } cases[] = {{40, 55, false}, {20, 55, true}, {50, 70, false}, {4, 6, false}, {4, 7, true}};
+    for (auto& [mine, theirs, isWon] : cases) {
+        Forget(_panel->RollSkill(EDiceShowType::SkillDice, Check(45), Check(60), false, EDarkType::None, mine, theirs));
+        EXPECT_EQ(_panel->IsCombatVec, isWon) << mine << " against " << theirs;
+        _panel->Close();
+    }
+    EXPECT_EQ(Records(), 10u);
+}
+
+TEST_F(UIDicePanelTest, DarkDiceTellNothing)
+{
+    auto check = Check(45);
+    check.RewardDiceCount = 1;
+    auto roll = Roll(check, {87, 86}, Success, EDiceShowType::DarkDiceNone);
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    const std::string seen = ReadText("UIDicePanel");
+    for (const char* secret : {"8", "7", "45", "Listen", "common_dicecheck_fail"})
+        EXPECT_THAT(seen, Not(HasSubstr(secret)));
+    EXPECT_EQ(_panel->CurrentResult, Fail);
+}
+
+TEST_F(UIDicePanelTest, ClosingEndsWhateverStillRolls)
+{
+    auto check = Check(45);
+    check.PunishDiceCount = 3;
+    auto roll = Roll(check, {20});
+    Seconds(1.6f);
+    _panel->Close();
+    Frames(2);
+    EXPECT_TRUE(roll.IsDone());
+    auto next = Roll(Check(45), {3});
+    Seconds(4);
+    EXPECT_EQ(_panel->CurrentResult, GreatSuccess);
+    EXPECT_EQ(_panel->RollResultValue, 3);
+}
