@@ -1,20 +1,26 @@
 #include "map/BattleMapContent.h"
 
 #include "battle/BattleRole.h"
+#include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/files/Resources.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "model/GameWorldRecord.h"
 #include "model/UnitRecordData.h"
+#include "ui_explore/UIMapEventPanel.h"
 
 namespace {
 
-std::vector<Ref<BattleRoom>> Rooms()
+// For a look only: whoever runs a script meanwhile needs a list of his own.
+const std::vector<Ref<BattleRoom>>& Rooms()
 {
+    static const std::vector<Ref<BattleRoom>> none;
     auto record = BattleHelper::Record();
-    return record ? record->Rooms : std::vector<Ref<BattleRoom>>();
+    return record ? record->Rooms : none;
 }
 
 template <class T>
@@ -28,6 +34,12 @@ std::vector<Ref<T>> OfAllRooms(std::vector<Weak<T>> BattleRoom::*units)
     return result;
 }
 
+Ref<BattleRoom> HerosRoom()
+{
+    auto record = BattleHelper::Record();
+    return record ? record->CurrentActiveRoom() : nullptr;
+}
+
 void ShowMap(bool show)
 {
     if (auto record = BattleHelper::Record(); record && record->MapRoot)
@@ -36,6 +48,22 @@ void ShowMap(bool show)
 
 } // namespace
 
+Task<> BattleMapContent::CreateMap()
+{
+    auto record = BattleHelper::Record();
+    for (auto& data : std::vector(record->CurrentStage->Data->Rooms)) {
+        if (!data)
+            continue;
+        co_await Resources::LoadAsync<Template>(data->ArtPath);
+        auto room = Make<BattleRoom>();
+        room->CreateRoom(data);
+        room->SetActive(false);
+        record->Rooms.push_back(room);
+    }
+    for (size_t i = 0; i < record->Rooms.size(); ++i)
+        co_await record->Rooms[i]->CreateMap();
+}
+
 void BattleMapContent::EnterMap()
 {
     ShowMap(true);
@@ -43,14 +71,48 @@ void BattleMapContent::EnterMap()
 
 void BattleMapContent::LeaveMap()
 {
+    if (UIMapEventPanel::HasInstance())
+        Forget(UIMapEventPanel::Instance()->Close());
+    if (auto hero = BattleHelper::MapHero())
+        hero->EnterState(EMapRoleState::Idle, true);
     ShowMap(false);
 }
+
+// --- Finding ---
 
 Ref<BattleRoom> BattleMapContent::GetRoom(const std::string& key) const
 {
     for (auto& room : Rooms())
         if (room->Data && room->Data->Key == key)
             return room;
+    return nullptr;
+}
+
+Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string& doorKey) const
+{
+    for (auto& room : Rooms())
+        if (auto door = room->GetDoor(doorKey))
+            return door;
+    return nullptr;
+}
+
+Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string& currentRoomKey,
+                                                 const std::string& targetRoomKey) const
+{
+    auto current = GetRoom(currentRoomKey), target = GetRoom(targetRoomKey);
+    if (current && target)
+        for (auto& door : current->Doors())
+            if (door && target->GetDoor(door->TargetKey))
+                return door.Lock();
+    return nullptr;
+}
+
+Ref<RoomPatrolWay> BattleMapContent::GetPatrolWay(const std::string& wayKey) const
+{
+    for (auto& room : Rooms())
+        for (auto& way : room->Ways())
+            if (way && way->Key == wayKey)
+                return way.Lock();
     return nullptr;
 }
 
@@ -61,6 +123,36 @@ Ref<NpcRoleModel> BattleMapContent::GetNpcRoleModel(const std::string& key) cons
             if (npc->CurrentRecordData && npc->CurrentRecordData->Key == key)
                 return npc;
     return nullptr;
+}
+
+Ref<BattleNpcRole> BattleMapContent::GetNpcRole(const std::string& key) const
+{
+    auto npc = GetNpcRoleModel(key);
+    return npc ? npc->Role : nullptr;
+}
+
+Ref<RoleRecordData> BattleMapContent::GetNpcRecord(const std::string& key) const
+{
+    auto npc = GetNpcRoleModel(key);
+    return npc ? npc->CurrentRecordData : nullptr;
+}
+
+Ref<NpcRoleModel> BattleMapContent::FindNpcModel(const Ref<BattleRole>& role) const
+{
+    if (auto room = HerosRoom())
+        for (auto& npc : room->Npcs)
+            if (npc && npc->Role == role)
+                return npc.Lock();
+    return nullptr;
+}
+
+bool BattleMapContent::IsExitAlertRole() const
+{
+    if (auto room = HerosRoom())
+        for (auto& npc : room->Npcs)
+            if (npc && npc->Owner()->IsActiveInTree() && npc->CurrentState == EAlertState::Alert)
+                return true;
+    return false;
 }
 
 std::vector<Ref<MapUnitElement>> BattleMapContent::GetAllUnit() const
@@ -82,19 +174,80 @@ std::vector<Ref<MapNodeElement>> BattleMapContent::GetAllNode() const
     return OfAllRooms(&BattleRoom::Nodes);
 }
 
-Task<> BattleMapContent::CreateMap() { return {}; }
-Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string&) const { return nullptr; }
-Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string&, const std::string&) const { return nullptr; }
-Ref<RoomPatrolWay> BattleMapContent::GetPatrolWay(const std::string&) const { return nullptr; }
-Ref<BattleNpcRole> BattleMapContent::GetNpcRole(const std::string&) const { return nullptr; }
-Ref<RoleRecordData> BattleMapContent::GetNpcRecord(const std::string&) const { return nullptr; }
-Ref<NpcRoleModel> BattleMapContent::FindNpcModel(const Ref<BattleRole>&) const { return nullptr; }
-bool BattleMapContent::IsExitAlertRole() const { return false; }
-void BattleMapContent::RefreshBindNpcModel() {}
-void BattleMapContent::BackRoomBgm() {}
-void BattleMapContent::MoveHeroToTargetPos(Vec3, float) {}
-Task<> BattleMapContent::MoveHeroToTargetPos(Vec3, ETriggerAuthority) { return {}; }
-Task<> BattleMapContent::TimeLapse() { return {}; }
-Task<> BattleMapContent::OnRecordChange() { return {}; }
-Task<> BattleMapContent::AddNpcEventSign(std::string, std::string) { return {}; }
-Task<> BattleMapContent::RemoveNpcEventSign(std::string, std::string) { return {}; }
+// --- After a battle ---
+
+void BattleMapContent::RefreshBindNpcModel()
+{
+    if (auto room = HerosRoom())
+        for (auto& npc : room->Npcs)
+            if (npc && npc->Role)
+                npc->Role->Model = npc->Model;
+}
+
+void BattleMapContent::BackRoomBgm()
+{
+    if (auto room = HerosRoom(); room && room->IsActive() && room->RoomArt->Auido)
+        room->RoomArt->Auido->PlayBgm();
+}
+
+// --- What happens on it ---
+
+void BattleMapContent::MoveHeroToTargetPos(Vec3 pos, float dir)
+{
+    auto hero = BattleHelper::MapHero();
+    hero->EnterState(EMapRoleState::Move, true);
+    hero->MoveByJockeyStick(pos, dir);
+}
+
+Task<> BattleMapContent::MoveHeroToTargetPos(Vec3 pos, ETriggerAuthority authority)
+{
+    auto hero = BattleHelper::MapHero();
+    hero->TriggerAuthority = authority;
+    co_await hero->AutoMoveToPos(pos, ETriggerAuthority::OnlyMove, -1);
+    hero->TriggerAuthority = ETriggerAuthority::MoveTrigger;
+}
+
+Task<> BattleMapContent::TimeLapse()
+{
+    return GameWorld::Instance()->AddGameTime(3 * BattleConfig::Instance()->TimeGridUnit);
+}
+
+// What a script does may change any of these lists, or end the story.
+Task<> BattleMapContent::OnTrigger(ETriggerType type)
+{
+    auto record = BattleHelper::Record();
+    for (size_t i = 0; record && i < record->Rooms.size(); ++i) {
+        auto room = record->Rooms[i];
+        for (size_t j = 0; j < room->Nodes.size(); ++j)
+            if (auto node = room->Nodes[j].Lock())
+                co_await BattleHelper::OnTrigger(node, type);
+        for (size_t j = 0; j < room->Npcs.size(); ++j)
+            if (auto npc = room->Npcs[j].Lock())
+                co_await BattleHelper::OnTrigger(npc, type);
+    }
+}
+
+Task<> BattleMapContent::OnRecordChange()
+{
+    return OnTrigger(ETriggerType::PlotChange);
+}
+
+Task<> BattleMapContent::AddNpcEventSign(std::string nameKey, std::string eventKey)
+{
+    auto npc = GetNpcRecord(nameKey);
+    if (!npc)
+        co_return;
+    auto& signs = npc->RecordSigns;
+    if (std::find(signs.begin(), signs.end(), eventKey) == signs.end())
+        signs.push_back(eventKey);
+    co_await OnRecordChange();
+}
+
+Task<> BattleMapContent::RemoveNpcEventSign(std::string nameKey, std::string eventKey)
+{
+    auto npc = GetNpcRecord(nameKey);
+    if (!npc)
+        co_return;
+    std::erase(npc->RecordSigns, eventKey);
+    co_await OnRecordChange();
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "events/Kinds.h"
 #include "map/rooms/BattleRoom.h"
 
 class BaseRoleModel;
@@ -40,7 +41,9 @@ public:
     void MoveHeroToTargetPos(Vec3 pos, float dir);
     Task<> MoveHeroToTargetPos(Vec3 pos, ETriggerAuthority authority);
     Task<> TimeLapse();
-    // Tells everybody that something was written down.
+    // Something that concerns everybody: room by room, first the things, then the people, one after the other.
+    Task<> OnTrigger(ETriggerType type);
+    // Something was written down.
     Task<> OnRecordChange();
     Task<> AddNpcEventSign(std::string nameKey, std::string eventKey);
     Task<> RemoveNpcEventSign(std::string nameKey, std::string eventKey);

@@ -40,11 +40,9 @@ protected:
     bool _isAcionEnterRoom = false;
 
 private:
-    enum class EState { None, Trigger, Over };
-
     Task<> Run();
 
-    EState _needActionDeath = EState::None;
+    bool _isDeathOver = false; // he has reacted to his own death
     bool _isAction = false;
 };
 
@@ -54,5 +52,6 @@ class LevelRoleAIConfig final : public DataAsset
 public:
     Ref<BaseAI> Data;
 
+    bool StandsAlone() const override { return true; }
     void Describe(Fields& f) override;
 };

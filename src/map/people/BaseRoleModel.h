@@ -61,6 +61,7 @@ public:
     // He was moved a step.
     virtual void FreshPos() {}
     void OnLate() override;
+    void Reload() override;
 
     void SetMoveStateData(ERoleMoveType type);
     ERoleMoveType GetCurrentStateData() const;
@@ -73,6 +74,8 @@ public:
     void SetFindWay(const std::string& patroWay, bool isLoolMove);
     void ClearFindWay();
     void FindNearestUnit();
+    // Not where nobody sees it.
+    bool CanWalk() const;
     bool CheckDetectionTarget(const Ref<BaseRoleModel>& role) const;
     void OnTriggerEvent(ENpcTriggerType type);
 
@@ -81,7 +84,7 @@ public:
     Task<> AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority, float setEndReachedDistance);
     Task<> MoveTarget(Ref<Transform> target, bool isTimePass, bool setReachedDistance);
     // The first of these ways that lies in his room.
-    Task<> MoveWayPath(std::vector<std::string> selfPatrolWays, bool isLoopMove);
+    Task<> MoveWayPath(const std::vector<std::string>& selfPatrolWays, bool isLoopMove);
     Task<> MoveWayPath(std::string patroWay, bool isLoolMove, bool IsTargetNoBreak);
     // Through one door.
     Task<> MoveNextRoom(std::vector<std::string> moveRooms, bool isRandomMoveRoom, bool isRestInEnd, bool isNoPatrol);
@@ -92,13 +95,32 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    // Of what a search for colliders found: the nearest of the list. All that it finds are within reach.
-    Ref<MapUnitElement> _GetNestUnit(const std::vector<Ref<Collider>>& hits,
-                                     const std::vector<Ref<MapUnitElement>>& checkList);
+    // Of what a search for colliders found: the nearest one that he has something to do with. All that it finds are within
+    // reach.
+    Ref<MapUnitElement> _GetNestUnit(const std::vector<Ref<Collider>>& hits);
 
 private:
-    std::vector<Ref<MapUnitElement>> _cacheUnitElements;
+    class Walk;
+
+    void FindParts();
+    void FollowWay();
+    void WalkTo(Vec3 place);
+    Vec3 Reachable(Vec3 place);
+    // Of the way that he follows; none when he has been everywhere.
+    const Vec3* NextPoint() const;
+    void Arrive();
+    void ShowMovement(RoleModel& model);
+    bool IsWorthMeeting(const MapUnitElement& unit) const;
+    Task<> LeaveSpot();
+
+    // How near to its end a walk is over, unless somebody wants it nearer.
+    static constexpr float EndDistance = 0.2f;
+
     Vec3 _lastPos;
     Vec3 _cacheDirLenth;
     int32_t _cacheCount = 0;
+    Vec3 _wanted, _instead; // where he is going, and the floor that is nearest to it
+    float _withoutPath = 0; // seconds
+    Vec3 _reachedTarget, _reachedFrom;
+    uint32_t _walks = 0;
 };

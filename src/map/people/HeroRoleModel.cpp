@@ -1,30 +1,76 @@
 #include "map/people/HeroRoleModel.h"
 
 #include "battle/BattleRole.h"
+#include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
-#include "core/objects/GamePoolManager.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/Curtain.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "engine/draw/VirtualCamera.h"
+#include "engine/physics/Collider.h"
+#include "engine/task/Time.h"
+#include "engine/ways/PathFollower.h"
+#include "events/MapEventHelper.h"
+#include "map/BattleMapContent.h"
+#include "map/people/BaseAI.h"
+#include "map/people/JoyStickControler.h"
+#include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
+#include "map/rooms/BattleArtRoom.h"
+#include "map/units/MapNodeElement.h"
+#include "model/GameWorldRecord.h"
 #include "model/HeroRoleData.h"
+#include "model/SaveManager.h"
 #include "model/UnitRecordData.h"
+#include "skills/SpecialityHelper.h"
+#include "ui/UIGameSetPanel.h"
+#include "ui_character/UISkillDetailsPanel.h"
+#include "ui_explore/UIEnergyBarCtrl.h"
+#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/UIMapViewPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(HeroRoleModel);
 
-static void Bind(const Ref<RoleModel>& model, const Ref<BattleRole>& role)
+bool HeroRoleModel::IsEnableControl() const
 {
+    if (IsAutoMove || (CurrentPlayerState != EPlayerState::None && CurrentPlayerState != EPlayerState::Move))
+        return false;
+    auto record = BattleHelper::Record();
+    return record && record->CurrentActiveRoom() && !BattleHelper::IsInBattle() &&
+           !GameWorld::Instance()->PlotState() && !SaveManager::Instance()->IsAutoSave &&
+           !BattleHelper::IsScreenOpen();
+}
+
+// --- How he looks ---
+
+void HeroRoleModel::TakeModel(const Ref<RoleModel>& model)
+{
+    Model = model;
+    auto role = BattleHelper::HeroInfo();
     role->Model = model;
-    if (model)
-        model->Install(role, false);
+    if (!model)
+        return;
+    model->Model = Ref<BaseRoleModel>(this);
+    model->Install(role, false);
+    // Nobody bumps into him while he looks for others.
+    if (model->Collider)
+        model->Collider->SetEnabled(false);
 }
 
 Task<> HeroRoleModel::Install(Ref<BattleRoom> room)
 {
     co_await BaseRoleModel::Install(std::move(room));
-    auto role = BattleHelper::HeroInfo();
     CurrentRecordData = Make<RoleRecordData>();
-    CurrentRecordData->Res = RoleModel::PathOf(role->Data->Res);
-    Bind(Model.Lock(), role);
+    CurrentRecordData->Res = RoleModel::PathOf(BattleHelper::HeroData()->Res);
+    TakeModel(Model.Lock());
+    SetMoveStateData(ERoleMoveType::Walk);
+    Forget(SetActive(true));
+    SetSeekerLayer(ESeekerType::Base);
 }
 
 void HeroRoleModel::Reload()
@@ -34,33 +80,245 @@ void HeroRoleModel::Reload()
     auto look = GameHelper::Alloc<SceneObject>(CurrentRecordData->Res);
     if (look)
         GameHelper::RestTransform(look->Trans(), Trans());
-    Model = look ? look->Get<RoleModel>() : nullptr;
-    auto role = BattleHelper::HeroInfo();
-    Bind(Model.Lock(), role);
-    role->Reload();
+    TakeModel(look ? look->Get<RoleModel>() : nullptr);
+    BattleHelper::HeroInfo()->Reload();
     BaseRoleModel::Reload();
-    // Whoever led him when the story was saved is gone, and would never have let him go.
-    TriggerAuthority = ETriggerAuthority::MoveTrigger;
-    if (State == EMapRoleState::Move)
-        EnterState(EMapRoleState::Idle, true);
+    ClearFindWay();
+    SetMoveStateData(GetCurrentStateData());
+    SetSeekerLayer(SeekerLayer);
+    FreshDir();
+    if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->UpdataMoveTypeBtn();
 }
 
-bool HeroRoleModel::IsEnableControl() const { return CurrentPlayerState == EPlayerState::None; }
-void HeroRoleModel::EnterState(EMapRoleState state, bool isAnim) { BaseRoleModel::EnterState(state, isAnim); }
-void HeroRoleModel::FreshPos() {}
-void HeroRoleModel::OnLate() {}
-Task<> HeroRoleModel::TriggerNearbyNodes() { return {}; }
-void HeroRoleModel::SetRoomCameraSize(const Ref<BattleRoom>&) {}
-void HeroRoleModel::SetRoomCameraBackColor(const Ref<BattleRoom>&) {}
-void HeroRoleModel::RoleRoomSetting(const Ref<BattleRoom>&) {}
-void HeroRoleModel::LookAtTarget(const Ref<Transform>&) {}
-void HeroRoleModel::SetHide(bool) {}
-void HeroRoleModel::HeroMove(float, float) {}
-void HeroRoleModel::MoveByJockeyStick(Vec3, float) {}
+void HeroRoleModel::LookAtTarget(const Ref<Transform>& target)
+{
+    if (!target || target->Position() == Trans()->Position())
+        return;
+    Dir = target->Position().X > Trans()->Position().X ? ERoleDir::Right : ERoleDir::Left;
+    FreshDir();
+}
+
+void HeroRoleModel::SetHide(bool isHide)
+{
+    IsHide = isHide;
+    if (PathFind)
+        PathFind->SetEnabled(!isHide);
+    GameHelper::SetLayer(Trans(), isHide ? "Hide" : "Actor");
+}
+
+// --- Into a room ---
 
 Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
 {
-    return BaseRoleModel::EnterRoom(std::move(room), pos, isShowLoad);
+    if (!room || !room->RoomArt) {
+        Log::Error((room && room->Data ? room->Data->Key : "") + "美术资源丢失");
+        co_return;
+    }
+    EnterState(EMapRoleState::Idle, true);
+    if (isShowLoad)
+        co_await Curtain::Open();
+    // Whatever goes wrong there, the curtain opens and the room is shown.
+    try {
+        co_await Arrive(room, pos);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure);
+    }
+    if (isShowLoad)
+        Forget(Curtain::Close());
+    room->SetActive(true);
+    BattleHelper::MapContent()->BackRoomBgm();
+    if (room->RoomArt)
+        room->RoomArt->FreshRoom();
+    TellOfArrival(room);
+}
+
+Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
+{
+    auto record = BattleHelper::Record();
+    if (auto before = record->CurrentActiveRoom(); before && before != room)
+        before->LeaveRoom();
+    co_await BaseRoleModel::EnterRoom(room, pos, false);
+    Owner()->SetParent(record->MapRoot->Owner(), true);
+    RoleRoomSetting(room);
+    record->SetCurrentActiveRoom(room);
+    _canTriggerElement = false;
+    RoomKey = room->Data->Key;
+    Forget(SetActive(room->Data->MoveType != ERoomMoveType::HideModel));
+    EnterState(EMapRoleState::Idle, true);
+    Trans()->SetPosition(pos);
+    if (Model)
+        co_await room->RoomArt->SetFollowCamera(Model->Trans_Center.Lock());
+    if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->FreshView();
+}
+
+void HeroRoleModel::TellOfArrival(const Ref<BattleRoom>& room)
+{
+    for (auto& unit : room->AllUnits())
+        Forget(BattleHelper::OnTrigger(unit, ETriggerType::EnterRoom));
+    if (auto map = BattleHelper::MapContent())
+        for (auto& npc : map->GetAllNpc())
+            if (npc->AI)
+                npc->AI->TriggerEnterRoom();
+    Forget(SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnEnterRoom, Ref<Object>(room->RoomArt.Lock())));
+}
+
+void HeroRoleModel::SetRoomCameraSize(const Ref<BattleRoom>& room)
+{
+    if (!room || !room->RoomArt)
+        return;
+    if (auto explored = room->RoomArt->ExploreRoom())
+        explored->SetRoomCameraSize();
+    else if (room->RoomArt->VirtualCam)
+        room->RoomArt->VirtualCam->OrthographicSize = 2.7f;
+}
+
+void HeroRoleModel::SetRoomCameraBackColor(const Ref<BattleRoom>& room)
+{
+    if (room)
+        room->SetRoomCameraBackColor();
+}
+
+void HeroRoleModel::RoleRoomSetting(const Ref<BattleRoom>& room)
+{
+    SetRoomCameraSize(room);
+    SetRoomCameraBackColor(room);
+}
+
+// --- Every frame ---
+
+void HeroRoleModel::OnLate()
+{
+    BaseRoleModel::OnLate();
+    auto room = Room();
+    if (!room || !room->IsActive())
+        return;
+    CheckShelterObj();
+    FreshAlerts();
+    if (CheckEnterBattle())
+        return;
+    UpdateScripts();
+    auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
+    const bool isExploring = room->RoomArt && room->RoomArt->RoomType == EArtRoomType::ExploreRoom;
+    if (isExploring && IsEnableControl())
+        return Explore();
+    if (isExploring) {
+        LateSetDir = true;
+        if (!_isRest) {
+            BattleHelper::Record()->GameTimeState = EGameTimeState::Stop;
+            _isRest = true;
+            EnterState(EMapRoleState::Idle, true);
+            if (PathFind)
+                PathFind->SetEnabled(true); // a script may lead him now
+        }
+    }
+    if (!panel)
+        return;
+    if (panel->EnergyBarCtrl)
+        panel->EnergyBarCtrl->StopMove(false);
+    panel->SetJoyStickHide(false);
+}
+
+// Of everybody, in other rooms too. A script may take somebody from one room to another meanwhile.
+void HeroRoleModel::UpdateScripts()
+{
+    auto record = BattleHelper::Record();
+    for (size_t i = 0; record && i < record->Rooms.size(); ++i) {
+        auto room = record->Rooms[i];
+        for (size_t j = 0; j < room->Npcs.size(); ++j)
+            if (auto npc = room->Npcs[j].Lock(); npc && npc->AI)
+                Ref(npc->AI)->Update();
+    }
+}
+
+void HeroRoleModel::Explore()
+{
+    _isRest = false;
+    auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
+    const bool isCovered = IsAnyOpen<UIMapShopPanel, UIMapViewPanel, UISkillDetailsPanel, UIGameSetPanel>();
+    const Vec2 lean = panel && panel->JoySitck && !isCovered ? panel->JoySitck->Lean() : Vec2{};
+    HeroMove(lean.X, lean.Y);
+    if (_canTriggerElement)
+        LookForUnit();
+    if (auto record = BattleHelper::Record())
+        record->GameTimeState = EGameTimeState::Normal;
+    if (panel)
+        panel->SetJoyStickHide(!isCovered);
+}
+
+void HeroRoleModel::LookForUnit()
+{
+    FindNearestUnit();
+    auto nearest = CurrentNestElement.Lock();
+    if (nearest == CurrentTriggerElement.Lock() && bool(nearest) == _isEngaged)
+        return;
+    _SetActionTip(false);
+    if (!nearest)
+        return;
+    CurrentTriggerElement = nearest;
+    _isEngaged = true;
+    auto options = nearest->GetOptions();
+    if (!options || options->Options.empty())
+        return;
+    _SetActionTip(true);
+    if (auto menu = UIOptionOperationPanel::Instance())
+        Forget(menu->Open(nearest, options, true));
+}
+
+void HeroRoleModel::_SetActionTip(bool isActive)
+{
+    auto unit = CurrentTriggerElement.Lock();
+    if (isActive) {
+        if (unit)
+            unit->ShowActionTip(true);
+        return;
+    }
+    // A menu that a script has opened stays while he wanders about.
+    if (_isEngaged && UIOptionOperationPanel::HasInstance())
+        UIOptionOperationPanel::Instance()->Close();
+    _isEngaged = false;
+    CurrentTriggerElement = nullptr;
+    if (!unit)
+        return;
+    unit->ShowActionTip(false);
+    if (auto npc = unit->Npc(); npc && npc->LinkData && !npc->LinkData->IsDialogNoLookHero)
+        npc->BackToDir();
+    // Not what he left behind in another room: nobody there comes after him any more.
+    if (unit->RoomKey == RoomKey)
+        unit->LeaveNode();
+}
+
+// --- Time and distance ---
+
+void HeroRoleModel::FreshPos()
+{
+    if (TriggerAuthority != ETriggerAuthority::MoveTrigger)
+        return;
+    // Sixty steps make a second, also on screens that show more pictures.
+    _sinceTimeStep += Time::Delta();
+    if (_sinceTimeStep > 0.99f / 60) {
+        _sinceTimeStep = 0;
+        Forget(GameWorld::Instance()->AddGameTimeByGrid());
+    }
+    float& walked = CurrentRecordData->CacheCheckDisTime;
+    walked += Time::Delta();
+    const float interval = BattleConfig::Instance()->CheckMoveInterval;
+    if (walked < interval)
+        return;
+    walked -= interval;
+    Forget(TriggerNearbyNodes());
+}
+
+Task<> HeroRoleModel::TriggerNearbyNodes()
+{
+    auto room = Room();
+    for (size_t i = 0; room && i < room->Nodes.size(); ++i)
+        if (auto node = room->Nodes[i].Lock(); node && node->Owner()->IsActive() && node->NodeData && node->NodeData->MapEventData)
+            co_await MapEventHelper::OnTriggerDistanceEvent(node->NodeData->MapEventData->Triggers, node);
+    for (size_t i = 0; room && i < room->Npcs.size(); ++i)
+        if (auto npc = room->Npcs[i].Lock(); npc && npc->Owner()->IsActive() && npc->LinkData && npc->LinkData->ModelData)
+            co_await MapEventHelper::OnTriggerDistanceEvent(npc->LinkData->ModelData->Triggers, npc);
 }
 
 void HeroRoleModel::Describe(Fields& f)

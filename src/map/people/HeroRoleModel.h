@@ -17,8 +17,8 @@ public:
     // The look is there already. Without a room he stands nowhere yet.
     Task<> Install(Ref<BattleRoom> room) override;
     void Reload() override;
+    // A room without art is refused: he stays where he is.
     Task<> EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad) override;
-    void EnterState(EMapRoleState state, bool isAnim) override;
     // Passes time, and looks for what lies in reach of a walk.
     void FreshPos() override;
     void OnLate() override;
@@ -37,4 +37,27 @@ public:
     void MoveByJockeyStick(Vec3 pos, float dir);
 
     void Describe(Fields& f) override;
+
+private:
+    void TakeModel(const Ref<RoleModel>& model);
+    Task<> Arrive(Ref<BattleRoom> room, Vec3 pos);
+    void TellOfArrival(const Ref<BattleRoom>& room);
+    void UpdateScripts();
+    void Explore();
+    void LookForUnit();
+    void _SetActionTip(bool isActive);
+
+    // --- Who hides him, and who finds him (HeroDangers.cpp) ---
+
+    void CheckShelterObj();
+    void EndStealth();
+    void FreshAlerts();
+    // True if a battle begins.
+    bool CheckEnterBattle();
+
+    bool _canTriggerElement = true; // not after he enters a room, until the player moves him
+    bool _isRest = false;           // nobody leads him, and time stands still
+    bool _isEngaged = false;        // with CurrentTriggerElement, even if that is gone by now
+    float _sinceTimeStep = 0;
+    std::vector<Weak<SceneObject>> _shelters; // before him right now, and half transparent
 };

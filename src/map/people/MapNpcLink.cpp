@@ -1,17 +1,38 @@
 #include "map/people/MapNpcLink.h"
 
+#include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "events/BaseOption.h"
+#include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
 
 REGISTER_CLASS(MapNpcLink);
 REGISTER_CLASS(RoleBindComponent);
 
-void MapNpcLink::CreateModel() {}
-void MapNpcLink::DeleteModel() {}
-Task<> MapNpcLink::ActiveUnitNode(int, bool) { return {}; }
+void MapNpcLink::CreateModel()
+{
+    DeleteModel();
+    CurrentRoleModel = CurrentData ? CurrentData->CreateModel(Owner()) : Owner()->Get<RoleModel>();
+}
+
+void MapNpcLink::DeleteModel()
+{
+    auto model = std::exchange(CurrentRoleModel, nullptr).Lock();
+    if (!model)
+        return;
+    model->UnInstall();
+    if (model->Owner() != Owner())
+        model->Owner()->Destroy();
+}
+
+Task<> MapNpcLink::ActiveUnitNode(int index, bool active)
+{
+    if (index >= 0 && index < static_cast<int>(Trans_Nodes.size()) && Trans_Nodes[index])
+        Trans_Nodes[index]->SetActive(active);
+    return {};
+}
 
 void MapNpcLink::Describe(Fields& f)
 {
@@ -27,7 +48,25 @@ void RoleBindComponent::BindData::Describe(Fields& f)
     f("Option_Switch", Option_Switch);
 }
 
-Task<> RoleBindComponent::SwitchModel(std::string, Ref<NpcRoleModel>) { return {}; }
+Task<> RoleBindComponent::SwitchModel(std::string key, Ref<NpcRoleModel> npc)
+{
+    auto place = Owner()->Get<MapNpcLink>();
+    auto found = std::find_if(Binds.begin(), Binds.end(), [&](auto& bind) { return bind.Key == key; });
+    if (!place || !npc || found == Binds.end() || !found->Link)
+        co_return;
+    const BindData bind = *found;
+    if (bind.Option_Switch)
+        co_await bind.Option_Switch->Enter(BattleHelper::MapHero(), true);
+    place->CurrentData = bind.Link;
+    place->CreateModel();
+    npc->TakeRole(*bind.Link);
+    if (auto model = place->CurrentRoleModel.Lock())
+        npc->TakeModel(model);
+    if (npc->NpcType == ENpcType::Enemey) {
+        npc->EnterAIState(EAlertState::Wait);
+        Forget(npc->FreshAlertState());
+    }
+}
 
 void RoleBindComponent::Describe(Fields& f)
 {

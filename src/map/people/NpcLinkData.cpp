@@ -1,9 +1,10 @@
 #include "map/people/NpcLinkData.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "events/EventData.h"
-#include "events/SkillContent.h"
+#include "events/dice/SkillContent.h"
 #include "map/people/BaseAI.h"
 #include "map/people/RoleModel.h"
 #include "model/ItemData.h"
@@ -27,7 +28,21 @@ void NPCModelData::Describe(Fields& f)
     f("Skills", Skills);
 }
 
-Ref<RoleModel> NpcLinkData::CreateModel(const Ref<SceneObject>&) const { return nullptr; }
+Ref<RoleModel> NpcLinkData::CreateModel(const Ref<SceneObject>& parent) const
+{
+    if (!Model)
+        return nullptr;
+    auto look = Model->Create(parent);
+    auto model = look->Get<RoleModel>();
+    if (!model) {
+        Log::Error(parent->Name() + "丢失RoleModel");
+        look->Destroy();
+        return nullptr;
+    }
+    look->Trans()->Reset();
+    look->Trans()->SetLocalAngles({0, OriginDir == ERoleDir::Left ? 180.0f : 0.0f, 0});
+    return model;
+}
 
 void NpcLinkData::Describe(Fields& f)
 {

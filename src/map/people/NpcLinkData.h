@@ -29,6 +29,7 @@ public:
     std::vector<Ref<SkillContent>> Skills;
 
     const std::string& Key() const { return _key; }
+    bool StandsAlone() const override { return true; }
     void Describe(Fields& f) override;
 
 private:

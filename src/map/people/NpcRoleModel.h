@@ -37,12 +37,16 @@ public:
     void Reload() override;
     Ref<OperationViewData> GetOptions() override;
     Task<> EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad) override;
-    void EnterState(EMapRoleState state, bool isAnim) override;
     void OnLate() override;
+    // He becomes what the data says, with all that it gives him.
+    void TakeRole(const NpcLinkData& link);
+    void TakeModel(const Ref<RoleModel>& model);
 
     void Describe(Fields& f) override;
 
 private:
+    bool SeesHero() const;
+    bool IsHeroNear() const;
+
     Weak<FXEnemyWarnTip> _warnTip;
-    bool _isFindHero = false;
 };

@@ -3,9 +3,12 @@
 #include "engine/scene/Component.h"
 #include "map/Kinds.h"
 
-// Keys that move the hero.
+// Whether the hero walks or runs: a shift key changes it, as the button beside the stick does.
 class RoleInputControl final : public Component
 {
 public:
-    static void OnSwitchTarMoveType(ERoleMoveType) {}
+    static void OnSwitchMoveType();
+    static void OnSwitchTarMoveType(ERoleMoveType moveType);
+
+    void OnLate() override;
 };

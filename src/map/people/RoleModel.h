@@ -10,6 +10,7 @@ class BoxCollider;
 class HUDElement;
 class PlaySpriteAnimation;
 class SpriteRenderer;
+class UIDialogBoxElement;
 struct DialogBoxData;
 
 // Where things hang on a figure, and what can be touched of it, while it moves in one of these ways.
@@ -59,6 +60,7 @@ public:
     // Seconds until it is through.
     float PlaySpriteAnim(const std::string& key, bool isLoop, float speed);
     Task<> PlaySpriteAnim(std::string key, bool isBackDefault);
+    void PlayDefaultAnim();
     void PlayModelAnim(const std::string& state);
     // The first if the figure has it, else the second.
     void PlayBattleAnim(const std::string& spriteKey, const std::string& state);
@@ -83,5 +85,15 @@ public:
     // 0 as it is, 1 chosen.
     void SetRender(int index);
 
+    void OnCreated() override;
+    void OnDestroyed() override;
     void Describe(Fields& f) override;
+
+private:
+    void CreateHud();
+    void LeaveCanvas();
+    void FreshHangingPoints(const std::string& animKey);
+    void PutFxAway();
+    Ref<UIDialogBoxElement> TakeBubble(Vec3 offset);
+    Task<> ShowRecovery();
 };

@@ -1,11 +1,29 @@
 #include "map/rooms/AudioTrigger.h"
 
+#include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "events/BaseBranchCheck.h"
+#include "map/people/HeroRoleModel.h"
+#include "services/AudioManager.h"
 
 REGISTER_CLASS(AudioTrigger);
 
-void AudioTrigger::PlayBgm() {}
+void AudioTrigger::PlayBgm()
+{
+    if (!AudioManager::HasInstance())
+        return;
+    auto music = DefaultAudio;
+    for (auto& each : AudioTriggers)
+        if (BattleHelper::TriggerChecks(each.Checks, BattleHelper::MapHero())) {
+            music = each.Audio;
+            break;
+        }
+    constexpr float fade = 3;
+    if (music)
+        AudioManager::Instance()->SetBgmFadeInOut(music, fade);
+    else
+        AudioManager::Instance()->SetBgmFadeOut(fade);
+}
 
 void AudioTrigger::Conditional::Describe(Fields& f)
 {

@@ -1,7 +1,10 @@
 #include "map/rooms/BaseArtRoom.h"
 
+#include "core/helpers/GameHelper.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/draw/VirtualCamera.h"
+#include "engine/draw/Volume.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
@@ -20,23 +23,105 @@ Ref<BattleArtVisualRoom> BaseArtRoom::VisualRoom()
     return Cast<BattleArtVisualRoom>(Ref<BaseArtRoom>(this));
 }
 
-void BaseArtRoom::Install() {}
-void BaseArtRoom::ActiveBranch(int32_t) {}
-void BaseArtRoom::Reload(const Ref<Template>&) {}
-void BaseArtRoom::FreshRoom() {}
+void BaseArtRoom::Install()
+{
+    FindParts();
+}
+
+void BaseArtRoom::Reload()
+{
+    FindParts();
+    if (auto room = ExploreRoom())
+        SwitchWeatherLight(room->RoomWeathType, false);
+    ActiveBranch(ActiveBranchId);
+}
+
+void BaseArtRoom::FindParts()
+{
+    for (auto* name : {"ArtRoot", "Camera", "PlotRoot", "LightRoot", "PathFindRoot"})
+        if (auto part = Owner()->Find(std::string("TimeLine/") + name))
+            part->SetSaved(false);
+
+    if (auto scenery = Owner()->Find("TimeLine/ArtRoot"); scenery && !SceneTipRoot)
+        SceneTipRoot = SceneObject::Create("SceneTipRoot", scenery)->Trans();
+    PlotNodes.clear();
+    if (PlotRoot)
+        PlotNodes.assign(PlotRoot->Owner()->Children().begin(), PlotRoot->Owner()->Children().end());
+
+    if (LightRoot)
+        for (auto& part : LightRoot->Owner()->AllInChildren<Transform>(true))
+            part->Owner()->SetLayer(Layers::Number("Light"));
+    if (Cam) {
+        Cam->AddLayer("Light");
+        Cam->AddLayer("RoleBuff");
+        Cam->AddVolumeLayer("Light");
+    }
+}
+
+void BaseArtRoom::ActiveBranch(int32_t branchId)
+{
+    ActiveBranchId = branchId;
+    if (DesignRoot)
+        DesignRoot->ActiveBranch(branchId);
+    if (LightRoot)
+        LightRoot->ActiveBranch(branchId);
+    auto find = [&]<class T>(std::vector<Weak<T>>& list) {
+        auto found = GetArtMapNode<T>();
+        list.assign(found.begin(), found.end());
+    };
+    find(_doors);
+    find(_ways);
+    find(_performaceStatus);
+}
+
+void BaseArtRoom::FreshRoom()
+{
+    if (LightRoot)
+        LightRoot->FreshVolume();
+}
+
 Task<> BaseArtRoom::SetFollowCamera(Ref<Transform>) { return {}; }
 void BaseArtRoom::SwitchWeatherLight(EWeatherType, bool) {}
-void BaseArtRoom::OpenVagueEffect() {}
-void BaseArtRoom::CloseVagueEffect() {}
+
+static Ref<DepthOfField> FindBlur(const std::vector<Ref<Volume>>& volumes)
+{
+    for (auto& volume : volumes)
+        if (volume->Owner()->IsActive())
+            if (auto blur = volume->Get<DepthOfField>())
+                return blur;
+    return nullptr;
+}
+
+void BaseArtRoom::OpenVagueEffect()
+{
+    auto volumes = LightRoot ? LightRoot->Owner()->AllInChildren<Volume>(true) : std::vector<Ref<Volume>>();
+    if (volumes.empty())
+        return Log::Info("当前房间不包含后处理物体： " + RoomName);
+    if (auto blur = FindBlur(volumes))
+        blur->FocalLength = 140;
+    else
+        GameHelper::MyDebug("未添加Volumes上的模糊组件: " + RoomName, 1);
+}
+
+void BaseArtRoom::CloseVagueEffect()
+{
+    if (auto blur = LightRoot ? FindBlur(LightRoot->Owner()->AllInChildren<Volume>(true)) : nullptr)
+        blur->FocalLength = 1;
+}
 
 void BaseArtRoom::Describe(Fields& f)
 {
     Component::Describe(f);
-    f("RoomName", RoomName);
-    f("RoomType", RoomType);
-    f("RoomTags", RoomTags);
-    f("Auido", Auido);
-    f("Cam", Cam);
-    f("PathFind", PathFind);
+    f("RoomName", RoomName, Authored | Copied);
+    f("RoomType", RoomType, Authored | Copied);
+    f("RoomTags", RoomTags, Authored | Copied);
+    f("Auido", Auido, Authored | Copied);
     f("ActiveBranchId", ActiveBranchId);
+    f.Bind("TimeLine", TimeLine, false);
+    f.Bind("TimeLine/DesignRoot", DesignRoot, false);
+    f.Bind("TimeLine/LightRoot", LightRoot, false);
+    f.Bind("TimeLine/PlotRoot", PlotRoot, false);
+    f.Bind("TimeLine/Camera/Main Camera", Cam, false);
+    f.Bind("TimeLine/Camera/CM vcam", VirtualCam, false);
+    f.Bind("TimeLine/PathFindRoot", PathFind, false);
 }

@@ -17,7 +17,9 @@ class VirtualCamera;
 
 // How a room looks and sounds, and where everything in it stands. Its template has these below "TimeLine": "ArtRoot" is
 // the scenery, "Camera" its cameras, "DesignRoot" whoever and whatever can be met, "LightRoot" the lights, "PlotRoot" what
-// scenes need, "PathFindRoot" the floors.
+// scenes need, "PathFindRoot" the floors. Start from "Scene/Common/Prefabs/Room", which has them all.
+//
+// Saves keep what stands in the design. All else is as the template has it after a load.
 class BaseArtRoom : public Component
 {
 public:
@@ -45,7 +47,7 @@ public:
     // Shows this variant of the design, and finds what is in it.
     void ActiveBranch(int32_t branchId);
     // After a load.
-    void Reload(const Ref<Template>& origin);
+    void Reload();
     void FreshRoom();
     virtual Task<> SetFollowCamera(Ref<Transform> target);
     virtual void SwitchWeatherLight(EWeatherType weatherType, bool isShowAnim);
@@ -57,7 +59,6 @@ public:
     const std::vector<Weak<BattleArtRoomDoor>>& Doors() const { return _doors; }
     const std::vector<Weak<RoomPatrolWay>>& Ways() const { return _ways; }
     const std::vector<Weak<RoomPerformanceStatus>>& PerformaceStatusList() const { return _performaceStatus; }
-    // What is common to all variants comes first. Inactive ones count.
     template <class T>
     std::vector<Ref<T>> GetArtMapNode() const
     {
@@ -67,6 +68,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void FindParts();
+
     std::vector<Weak<BattleArtRoomDoor>> _doors;
     std::vector<Weak<RoomPatrolWay>> _ways;
     std::vector<Weak<RoomPerformanceStatus>> _performaceStatus;

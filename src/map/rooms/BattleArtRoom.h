@@ -8,6 +8,8 @@ class MapNodeElement;
 class BattleArtRoom final : public BaseArtRoom
 {
 public:
+    BattleArtRoom();
+
     ECameraRoomType CameraSizeType = ECameraRoomType::SmallRoom;
     float CameraSize_PC = 2.7f;
     float CameraSize_Phone = 2.7f;
@@ -25,7 +27,9 @@ public:
 class BattleArtVisualRoom final : public BaseArtRoom
 {
 public:
-    Weak<MapNodeElement> ExitNode;
+    BattleArtVisualRoom();
+
+    Weak<MapNodeElement> ExitNode; // the way out
 
     void Describe(Fields& f) override;
 };

@@ -1,32 +1,218 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 
-#include "core/helpers/OperationViewData.h"
+#include "battle/UIDicePanel.h"
+#include "core/config/BattleConfig.h"
+#include "core/helpers/BattleHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "engine/physics/Collider.h"
 #include "events/BaseBranchCheck.h"
-#include "events/BaseOption.h"
-#include "map/people/BaseRoleModel.h"
+#include "events/dice/DiceOptions.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "model/ChangeInfoData.h"
+#include "model/HeroRoleData.h"
+#include "model/ItemData.h"
+#include "model/UnitRecordData.h"
+#include "services/LocalizationManager.h"
+#include "ui/UIMsgConfirmPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/UIVisualExitPanel.h"
 
 REGISTER_CLASS(BattleArtRoomDoor);
 
-Ref<OperationViewData> BattleArtRoomDoor::GetOptions() { return OpenDoorOpt(); }
-Ref<OperationViewData> BattleArtRoomDoor::OpenDoorOpt() { return MapNodeElement::GetOptions(); }
-Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel>) { return {}; }
-void BattleArtRoomDoor::LeaveNode() { MapNodeElement::LeaveNode(); }
-void BattleArtRoomDoor::OnStarted() {}
+// What its record remembers beside the passage that was paid.
+static const std::string Open = "open";
+
+Ref<BattleArtRoomDoor> BattleArtRoomDoor::Counterpart() const
+{
+    auto map = BattleHelper::MapContent();
+    return map ? map->GetDoor(TargetKey) : nullptr;
+}
+
+bool BattleArtRoomDoor::HasKey() const
+{
+    auto& bag = BattleHelper::HeroData()->BagItems;
+    return IsNeedItemId != 0 && std::any_of(bag.begin(), bag.end(), [&](auto& item) { return item->Id == IsNeedItemId; });
+}
+
+bool BattleArtRoomDoor::IsMarked(const std::string& mark) const
+{
+    return CurrentRecordData->DynamicDataMap.Contains(mark);
+}
+
+// --- What it offers ---
+
+Ref<OperationViewData> BattleArtRoomDoor::GetOptions()
+{
+    Ref<MapUnitElement> self(this);
+    if (!BattleHelper::TriggerChecks(Checks, self)) {
+        Forget(BattleHelper::TriggerOpts(FailOpts, self));
+        return MapNodeElement::GetOptions();
+    }
+    if (LockValue == ENodeLock::None || HasKey())
+        return OpenDoorOpt();
+    if (LockValue == ENodeLock::OnlyKey && IsNeedItemId != 0)
+        return MapNodeElement::GetOptions();
+    if (LockValue == ENodeLock::OnlyKey || IsMarked(Open))
+        return OpenDoorOpt();
+    auto menu = MapNodeElement::GetOptions();
+    menu->Options.push_back(UnlockOption());
+    return menu;
+}
+
+Ref<OperationViewData> BattleArtRoomDoor::OpenDoorOpt()
+{
+    auto menu = MapNodeElement::GetOptions();
+    auto other = Counterpart();
+    auto room = other ? other->Room() : nullptr;
+    if (!room || !room->RoomArt) {
+        Log::Error("找不到门对象：" + TargetKey);
+        return menu;
+    }
+    auto& option = menu->Options.emplace_back();
+    option.OptionName = Localized("ui_enterdoor_useactionpower_use") + Localized(room->RoomArt->RoomName);
+    if (!IsPaid())
+        option.OptionDes.FirstDes = Format(Localized("ui_enterdoor_useactionpower"), ToText(ConsumeActionPower));
+    option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Pass(); };
+    return menu;
+}
+
+// --- The lock ---
+
+OptionViewData BattleArtRoomDoor::UnlockOption()
+{
+    OptionViewData option;
+    option.OptionName = Localized("common_door_unlock");
+    option.OptionDes.FirstDes = Format(Localized("common_door_unlock_des"), "1");
+    if (BattleHelper::HeroData()->StagePower > 0)
+        option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Unlock(); };
+    else
+        option.Callback = [] { return UIMsgConfirmPanel::Instance()->Show("common_actionpowner_nopower"); };
+    return option;
+}
+
+// Whoever tries is tired afterwards, whether it opened or not.
+Task<> BattleArtRoomDoor::Unlock()
+{
+    auto check = Make<DiceCheckOption>();
+    check->CheckSkillId = EExploreSkill::SleightOfHand;
+    check->IgnoreGreatResult = false;
+    co_await check->Enter(Ref<MapUnitElement>(this), true);
+    if (BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult))
+        CurrentRecordData->DynamicDataMap[Open];
+
+    auto hero = BattleHelper::HeroData();
+    const int32_t before = hero->StagePower;
+    co_await hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, "-1", "");
+    auto tip = Make<ChangeInfoData>(EChangeType::Attr);
+    tip->CreatExtraData(ERoleExtraAttribute::StagePower, before, hero->StagePower, "");
+    co_await tip->Show();
+    Forget(UIOptionOperationPanel::Instance()->Open(Ref<MapUnitElement>(this), true));
+}
+
+// --- The way through ---
+
+Task<> BattleArtRoomDoor::Pass()
+{
+    Ref<MapUnitElement> self(this);
+    co_await BattleHelper::TriggerOpts(AfterOpts, self);
+    co_await PassHero(BattleHelper::MapHero());
+    co_await BattleHelper::TriggerOpts(BeforeOpts, self);
+}
+
+namespace {
+
+// Nobody leads him elsewhere meanwhile.
+class OnHisWay
+{
+public:
+    explicit OnHisWay(Ref<HeroRoleModel> hero) : _hero(std::move(hero))
+    {
+        _hero->CurrentPlayerState = EPlayerState::Action;
+        _hero->EnterState(EMapRoleState::Idle, true);
+    }
+    ~OnHisWay()
+    {
+        if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
+            _hero->CurrentPlayerState = EPlayerState::None;
+    }
+    OnHisWay(const OnHisWay&) = delete;
+
+private:
+    Ref<HeroRoleModel> _hero;
+};
+
+} // namespace
+
+Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
+{
+    auto other = Counterpart();
+    auto room = other ? other->Room() : nullptr;
+    if (!room)
+        co_return;
+    {
+        OnHisWay onHisWay(hero);
+        co_await hero->EnterRoom(room, other->Trans()->Position(), true);
+        if (!IsPaid() && hero->Room() == room) {
+            CurrentRecordData->DynamicDataMap[SelfKey];
+            Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower,
+                                                                      ToText(-ConsumeActionPower), ""));
+        }
+    }
+    auto shown = hero->Room();
+    if (shown && shown->RoomArt && shown->RoomArt->RoomType == EArtRoomType::VisualRoom)
+        UIVisualExitPanel::Instance()->Open();
+}
+
+Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
+{
+    auto other = Counterpart();
+    if (auto room = other ? other->Room() : nullptr)
+        co_await role->EnterRoom(room, other->Trans()->Position(), bool(role->Hero()));
+}
+
+void BattleArtRoomDoor::LeaveNode()
+{
+    MapNodeElement::LeaveNode();
+    if (!IsNoAttractEnemey)
+        Forget(AttractEnemey(BattleHelper::MapHero()));
+}
+
+Task<> BattleArtRoomDoor::AttractEnemey(Ref<BaseRoleModel> role)
+{
+    auto other = Counterpart();
+    auto room = other ? other->Room() : nullptr;
+    if (!room)
+        co_return;
+    const float reach = BattleConfig::Instance()->DoorAttractDistance;
+    for (auto& npc : std::vector(room->Npcs)) // each who comes leaves the list
+        if (npc && npc->CurrentState == EAlertState::Alert && npc->NpcType == ENpcType::Enemey &&
+            Distance(npc->Trans()->Position(), other->Trans()->Position()) <= reach)
+            co_await npc->EnterRoom(role->Room(), Trans()->Position(), false);
+}
+
+void BattleArtRoomDoor::OnStarted()
+{
+    if (auto collider = Owner()->Get<Collider>())
+        collider->IsTrigger = false;
+}
 
 void BattleArtRoomDoor::Describe(Fields& f)
 {
     MapNodeElement::Describe(f);
-    f("Checks", Checks);
-    f("FailOpts", FailOpts);
-    f("SelfKey", SelfKey);
-    f("TargetKey", TargetKey);
-    f("ConsumeActionPower", ConsumeActionPower);
-    f("LockValue", LockValue);
-    f("IsNoAttractEnemey", IsNoAttractEnemey);
-    f("ShieldType", ShieldType);
-    f("IsNeedItemId", IsNeedItemId);
-    f("AfterOpts", AfterOpts);
-    f("BeforeOpts", BeforeOpts);
+    f("Checks", Checks, Authored | Copied);
+    f("FailOpts", FailOpts, Authored | Copied);
+    f("SelfKey", SelfKey, Authored | Copied);
+    f("TargetKey", TargetKey, Authored | Copied);
+    f("ConsumeActionPower", ConsumeActionPower, Authored | Copied);
+    f("LockValue", LockValue, Authored | Copied);
+    f("IsNoAttractEnemey", IsNoAttractEnemey, Authored | Copied);
+    f("ShieldType", ShieldType, Authored | Copied);
+    f("IsNeedItemId", IsNeedItemId, Authored | Copied);
+    f("AfterOpts", AfterOpts, Authored | Copied);
+    f("BeforeOpts", BeforeOpts, Authored | Copied);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/helpers/OperationViewData.h"
 #include "map/units/MapNodeElement.h"
 
 class BaseBranchCheck;
@@ -29,4 +30,17 @@ public:
     void OnStarted() override;
 
     void Describe(Fields& f) override;
+
+private:
+    // The other side, or none.
+    Ref<BattleArtRoomDoor> Counterpart() const;
+    bool HasKey() const;
+    bool IsMarked(const std::string& mark) const;
+    bool IsPaid() const { return ConsumeActionPower == 0 || IsMarked(SelfKey); }
+    OptionViewData UnlockOption();
+    Task<> Unlock();
+    Task<> Pass();
+    Task<> PassHero(Ref<HeroRoleModel> hero);
+    // Those who chase somebody come through behind him.
+    Task<> AttractEnemey(Ref<BaseRoleModel> role);
 };

@@ -1,9 +1,21 @@
 #include "map/rooms/BattleRoom.h"
 
+#include "core/config/BattleConfig.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/Curtain.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "engine/ways/PathFollower.h"
+#include "map/people/BaseAI.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/MapNpcLink.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/rooms/BattleArtRoom.h"
+#include "map/rooms/BattleArtRoomDoor.h"
 #include "map/units/MapNodeElement.h"
+#include "model/GameWorldRecord.h"
 
 REGISTER_CLASS(BattleRoom);
 
@@ -19,22 +31,239 @@ std::vector<Ref<MapUnitElement>> BattleRoom::AllUnits() const
     return units;
 }
 
-void BattleRoom::CreateRoom(const Ref<LevelRoomData>& data) { Data = data; }
-Task<> BattleRoom::CreateMap() { return {}; }
-Task<> BattleRoom::SwitchBranch(int32_t, bool) { return {}; }
-Task<> BattleRoom::GenMap() { return {}; }
-void BattleRoom::SetActive(bool) {}
-void BattleRoom::LeaveRoom() {}
-void BattleRoom::FreshMapPath() {}
-void BattleRoom::SetRoomCameraBackColor() {}
-void BattleRoom::SetPlotNodeActive(int32_t, bool) {}
-void BattleRoom::Reload() {}
-void BattleRoom::UnInstall() {}
-Way BattleRoom::ABFind(Vec3, Vec3) const { return {}; }
-std::vector<Ref<MapNodeElement>> BattleRoom::ConstructNodes(Vec3, float) const { return {}; }
-std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3, float) const { return {}; }
-Task<> BattleRoom::LookRoomNode(Ref<MapUnitElement>) { return {}; }
-Task<> BattleRoom::BackShowRoom() { return {}; }
+template <class T>
+static const std::vector<Weak<T>>& OfArt(const Weak<BaseArtRoom>& art,
+                                         const std::vector<Weak<T>>& (BaseArtRoom::*list)() const)
+{
+    static const std::vector<Weak<T>> none;
+    return art ? (art.Lock().Raw()->*list)() : none;
+}
+
+const std::vector<Weak<BattleArtRoomDoor>>& BattleRoom::Doors() const { return OfArt(RoomArt, &BaseArtRoom::Doors); }
+const std::vector<Weak<RoomPatrolWay>>& BattleRoom::Ways() const { return OfArt(RoomArt, &BaseArtRoom::Ways); }
+const std::vector<Weak<RoomPerformanceStatus>>& BattleRoom::PerformaceStatusList() const
+{
+    return OfArt(RoomArt, &BaseArtRoom::PerformaceStatusList);
+}
+
+Ref<BattleArtRoomDoor> BattleRoom::GetDoor(const std::string& selfKey) const
+{
+    for (auto& door : Doors())
+        if (door && door->SelfKey == selfKey)
+            return door.Lock();
+    return nullptr;
+}
+
+// --- Building ---
+
+void BattleRoom::CreateRoom(const Ref<LevelRoomData>& data)
+{
+    if (!data)
+        return;
+    Data = data;
+    if (RoomArt)
+        RoomArt->Owner()->Destroy();
+    auto origin = data->GetArtObj();
+    auto art = origin ? origin->Create(BattleHelper::Record()->MapRoot->Owner()) : nullptr;
+    RoomArt = art ? art->Get<BaseArtRoom>() : nullptr;
+    if (!RoomArt) {
+        Log::Error("美术资源丢失:" + data->Key);
+        if (art)
+            art->Destroy();
+        return;
+    }
+    art->SetSaved(true);
+    art->Trans()->Reset();
+    SetRoomCameraBackColor();
+}
+
+Task<> BattleRoom::CreateMap()
+{
+    if (!RoomArt)
+        co_return;
+    RoomArt->Install();
+    co_await SwitchBranch(Data->ActiveBranchId, false);
+    LeaveRoom();
+}
+
+Task<> BattleRoom::SwitchBranch(int32_t index, bool isBlock)
+{
+    for (auto& node : Nodes)
+        if (node)
+            node->ClearFxItemTip();
+    RoomArt->ActiveBranch(index);
+    FreshMapPath();
+    co_await GenMap();
+    for (auto& node : Nodes)
+        if (node)
+            node->FreshSceneItemTip();
+    for (auto& unit : AllUnits()) {
+        if (!unit)
+            continue; // an earlier one has taken it away
+        auto reaction = BattleHelper::OnTrigger(unit, ETriggerType::ActiveBranch);
+        if (isBlock)
+            co_await reaction;
+    }
+}
+
+Task<> BattleRoom::GenMap()
+{
+    auto nodes = RoomArt->GetArtMapNode<MapNodeElement>();
+    Nodes.assign(nodes.begin(), nodes.end());
+    for (auto& node : nodes) {
+        if (!node)
+            continue;
+        if (node->NodeData && node->NodeData->Tag == ECardTag::StartPoint)
+            InitPos = node->Trans()->Position();
+        if (node->CurrentRecordData)
+            continue; // it was here before
+        co_await node->Install(Ref<BattleRoom>(this));
+        co_await BattleHelper::OnTrigger(node, ETriggerType::Init);
+    }
+    Npcs.clear();
+    for (auto& link : RoomArt->GetArtMapNode<MapNpcLink>()) {
+        if (!link)
+            continue;
+        auto place = link->Owner();
+        if (!place->Get<Seeker>())
+            BattleHelper::AddFathFindComponent(place, false);
+        auto npc = place->Get<NpcRoleModel>();
+        if (!npc) {
+            npc = place->Add<NpcRoleModel>();
+            co_await npc->Install(Ref<BattleRoom>(this));
+        }
+        Npcs.push_back(npc);
+        co_await BattleHelper::OnTrigger(npc, ETriggerType::Init);
+    }
+}
+
+void BattleRoom::Reload()
+{
+    if (!RoomArt)
+        return Log::Error("美术资源丢失:" + (Data ? Data->Key : ""));
+    RoomArt->Reload();
+    if (auto room = RoomArt->ExploreRoom())
+        room->SetRoomCameraSize();
+    for (auto& node : Nodes)
+        if (node)
+            node->Reload();
+    for (auto& npc : Npcs)
+        if (npc && npc->AI) {
+            npc->Reload();
+            npc->AI->Self = npc;
+        }
+    SetRoomCameraBackColor();
+}
+
+void BattleRoom::UnInstall()
+{
+    for (auto& npc : Npcs)
+        if (npc && npc->Model)
+            npc->Model->UnInstall();
+    if (RoomArt)
+        RoomArt->Owner()->Destroy();
+    Npcs.clear();
+    Nodes.clear();
+    Data = nullptr;
+    RoomArt = nullptr;
+}
+
+// --- Showing ---
+
+void BattleRoom::SetActive(bool isActive)
+{
+    if (!RoomArt)
+        return;
+    RoomArt->Owner()->SetActive(isActive);
+    if (isActive)
+        FreshMapPath();
+}
+
+void BattleRoom::LeaveRoom()
+{
+    if (!RoomArt)
+        return;
+    if (RoomArt->ExploreRoom() && !RoomArt->PathFind)
+        Log::Error(RoomArt->Name() + " PathFind is Null");
+    else
+        SetActive(false);
+}
+
+void BattleRoom::FreshMapPath()
+{
+    if (!RoomArt || !RoomArt->PathFind || !RoomArt->Owner()->IsActiveInTree())
+        return;
+    RoomArt->PathFind->MakeCurrent();
+    RoomArt->PathFind->Rescan();
+}
+
+void BattleRoom::SetRoomCameraBackColor()
+{
+    if (RoomArt && RoomArt->Cam)
+        RoomArt->Cam->BackgroundColor = BattleConfig::Instance()->SceneBackColor;
+}
+
+void BattleRoom::SetPlotNodeActive(int32_t index, bool active)
+{
+    if (auto room = RoomArt ? RoomArt->ExploreRoom() : nullptr)
+        room->SetActivePlotNode(index, active);
+}
+
+Task<> BattleRoom::LookFrom(Ref<BattleRoom> shown, Ref<BattleRoom> next)
+{
+    co_await Curtain::Open();
+    if (shown)
+        shown->SetActive(false);
+    if (next)
+        next->SetActive(true);
+    Forget(Curtain::Close());
+}
+
+Task<> BattleRoom::LookRoomNode(Ref<MapUnitElement> element)
+{
+    Ref<BattleRoom> self(this);
+    if (auto heros = BattleHelper::Record()->CurrentActiveRoom(); heros != self)
+        co_await LookFrom(heros, self);
+    if (RoomArt && element)
+        co_await RoomArt->SetFollowCamera(element->Trans());
+}
+
+Task<> BattleRoom::BackShowRoom()
+{
+    Ref<BattleRoom> self(this);
+    if (auto heros = BattleHelper::Record()->CurrentActiveRoom(); heros != self)
+        co_await LookFrom(self, heros);
+    auto hero = BattleHelper::MapHero();
+    if (RoomArt && hero && hero->Model)
+        co_await RoomArt->SetFollowCamera(hero->Model->Trans_Center.Lock());
+}
+
+// --- Ways ---
+
+Way BattleRoom::ABFind(Vec3 start, Vec3 end) const
+{
+    return FindWay(start, end);
+}
+
+template <class T>
+static std::vector<Ref<T>> Near(const std::vector<Weak<T>>& units, Vec3 start, float dis)
+{
+    std::vector<Ref<T>> near;
+    for (auto& unit : units)
+        if (auto way = unit ? FindWay(start, unit->Trans()->Position()) : Way(); way && way.Length < dis)
+            near.push_back(unit.Lock());
+    return near;
+}
+
+std::vector<Ref<MapNodeElement>> BattleRoom::ConstructNodes(Vec3 start, float dis) const
+{
+    return Near(Nodes, start, dis);
+}
+
+std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3 start, float dis) const
+{
+    return Near(Npcs, start, dis);
+}
 
 void BattleRoom::Describe(Fields& f)
 {

@@ -21,6 +21,11 @@ public:
     std::vector<Weak<MapNodeElement>> Nodes;
 
     bool IsActive() const { return RoomArt && RoomArt->Owner()->IsActive(); }
+    // Of its art; none without one.
+    const std::vector<Weak<BattleArtRoomDoor>>& Doors() const;
+    const std::vector<Weak<RoomPatrolWay>>& Ways() const;
+    const std::vector<Weak<RoomPerformanceStatus>>& PerformaceStatusList() const;
+    Ref<BattleArtRoomDoor> GetDoor(const std::string& selfKey) const;
     // NPCs first, then things.
     std::vector<Ref<MapUnitElement>> AllUnits() const;
 
@@ -50,4 +55,5 @@ public:
 
 private:
     Task<> GenMap();
+    static Task<> LookFrom(Ref<BattleRoom> shown, Ref<BattleRoom> next);
 };

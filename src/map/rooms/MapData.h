@@ -1,6 +1,8 @@
 #pragma once
 
-#include "engine/data/Asset.h"
+#include "engine/data/Fields.h"
+#include "engine/data/Template.h"
+#include "engine/task/Task.h"
 #include "map/Kinds.h"
 #include "model/RecordSignConfig.h"
 
@@ -10,10 +12,19 @@ class BattleMapViewConfig;
 class BaseLevelModules : public Object
 {
 public:
-    virtual void Install() {}
+    enum class State { Init, Run, Over };
+    BOOST_DESCRIBE_NESTED_ENUM(State, Init, Run, Over)
+
+    State CurrentState = State::Init;
+
+    virtual void Install() { CurrentState = State::Run; }
     virtual void Reload() {}
     virtual void UnInstall() {}
     virtual void Run() {}
+    // The hero lies dead. A stage where that is not the end brings him back.
+    virtual Task<bool> RevivesHero() { return {}; }
+
+    FIELDS(Object, CurrentState)
 };
 
 // What it keeps in a save.
@@ -30,6 +41,8 @@ public:
     std::string ArtPath;
     int32_t ActiveBranchId = 0;
 
+    // None where there is no such template.
+    Ref<Template> GetArtObj() const { return Template::Load(ArtPath); }
     void Describe(Fields& f) override;
 };
 
@@ -50,6 +63,7 @@ class StageConfig final : public DataAsset
 public:
     Ref<StageNodeData> Data = Make<StageNodeData>();
 
+    bool StandsAlone() const override { return true; }
     void Describe(Fields& f) override;
 };
 

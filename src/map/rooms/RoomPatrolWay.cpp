@@ -5,6 +5,15 @@
 
 REGISTER_CLASS(RoomPatrolWay);
 
+std::vector<Vec3> RoomPatrolWay::Points() const
+{
+    std::vector<Vec3> points;
+    for (auto& node : Nodes)
+        if (node)
+            points.push_back(node->Position());
+    return points;
+}
+
 void RoomPatrolWay::Describe(Fields& f)
 {
     Component::Describe(f);

@@ -9,5 +9,8 @@ public:
     std::string Key;
     std::vector<Weak<Transform>> Nodes;
 
+    // In the world, in their order.
+    std::vector<Vec3> Points() const;
+
     void Describe(Fields& f) override;
 };

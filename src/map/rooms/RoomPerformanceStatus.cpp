@@ -1,25 +1,86 @@
 #include "map/rooms/RoomPerformanceStatus.h"
 
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "map/people/BaseRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "model/GameWorldRecord.h"
+#include "ui/PlaySpriteAnimation.h"
 
 REGISTER_CLASS(RoomPerformanceStatus);
 
-Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel>) { return {}; }
-Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel>) { return {}; }
-void RoomPerformanceStatus::OnLate() {}
+Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
+{
+    co_await role->CancelPerformanceStatus();
+    role->ClearFindWay();
+    std::erase_if(_roles, [](auto& each) { return !each; });
+    _roles.push_back(role);
+    role->PerformanceStateName = Key;
+    GameHelper::RestTransform(role->Trans(), EnterNode ? EnterNode.Lock() : Trans());
+    for (size_t i = 0; i < _roles.size() && i < EnterQueue.size(); ++i)
+        if (EnterQueue[i])
+            GameHelper::RestTransform(_roles[i]->Trans(), EnterQueue[i].Lock());
+    role->Dir = Dir;
+    role->FreshDir();
+    co_await role->SetActive(true);
+    if (!AnimName.empty() && role->Model)
+        role->Model->PlaySpriteAnim(AnimName, IsLoopAnim, 1);
+}
+
+static Ref<Transform> PlaceOnMap(const BaseRoleModel& role)
+{
+    auto room = role.Npc() ? role.Room() : nullptr;
+    if (room && room->RoomArt && room->RoomArt->DesignRoot)
+        return room->RoomArt->DesignRoot->Common->Trans();
+    return BattleHelper::Record()->MapRoot.Lock();
+}
+
+Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel> role)
+{
+    std::erase_if(_roles, [&](auto& each) { return !each || each == role; });
+    if (!LeaveAnimName.empty() && role->Model)
+        co_await Seconds(role->Model->PlaySpriteAnim(LeaveAnimName, IsLoopLeaveAnim, 1));
+    if (!role || role->PerformanceStateName != Key)
+        co_return;
+    role->PerformanceStateName.clear();
+    if (role->Model)
+        role->Model->PlayIdle(false);
+    co_await EndOfFrame();
+    if (!role) {
+        GameHelper::MyDebug("人物死亡,无法设置表演位置", 1);
+        co_return;
+    }
+    const Vec3 target = LeaveNode ? LeaveNode->Position() : role->Trans()->Position();
+    GameHelper::RestTransform(role->Trans(), PlaceOnMap(*role));
+    role->Trans()->SetPosition(target);
+}
+
+// Whatever else puts them back on their feet is overruled.
+void RoomPerformanceStatus::OnLate()
+{
+    if (!IsLoopAnim || AnimName.empty() || AnimName == "idle")
+        return;
+    for (auto& role : _roles) {
+        auto model = role ? role->Model.Lock() : nullptr;
+        if (model && model->SpriteAnim && model->SpriteAnim->CurrentPlayAnimKey != AnimName)
+            model->PlaySpriteAnim(AnimName, true, 1);
+    }
+}
 
 void RoomPerformanceStatus::Describe(Fields& f)
 {
     Component::Describe(f);
-    f("Key", Key);
-    f("Dir", Dir);
-    f("AnimName", AnimName);
-    f("IsLoopAnim", IsLoopAnim);
-    f("LeaveAnimName", LeaveAnimName);
-    f("IsLoopLeaveAnim", IsLoopLeaveAnim);
-    f("EnterNode", EnterNode);
-    f("LeaveNode", LeaveNode);
-    f("EnterQueue", EnterQueue);
+    f("Key", Key, Authored | Copied);
+    f("Dir", Dir, Authored | Copied);
+    f("AnimName", AnimName, Authored | Copied);
+    f("IsLoopAnim", IsLoopAnim, Authored | Copied);
+    f("LeaveAnimName", LeaveAnimName, Authored | Copied);
+    f("IsLoopLeaveAnim", IsLoopLeaveAnim, Authored | Copied);
+    f("EnterNode", EnterNode, Authored | Copied);
+    f("LeaveNode", LeaveNode, Authored | Copied);
+    f("EnterQueue", EnterQueue, Authored | Copied);
+    f("_roles", _roles, Saved);
 }

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "engine/base/OrderedMap.h"
 #include "engine/data/Template.h"
+#include "engine/task/Task.h"
 
+class Vignette;
 class Volume;
 
 // Whoever and whatever can be met in a room: some always, others in one of its variants.
@@ -12,6 +13,8 @@ public:
     Weak<SceneObject> Common;
     std::vector<Weak<SceneObject>> Branchs;
 
+    void ActiveBranch(int32_t branch);
+    // What is common to all variants comes first. Inactive ones count.
     template <class T>
     std::vector<Ref<T>> All(int32_t branch) const
     {
@@ -40,12 +43,21 @@ public:
     std::vector<ArtRoomBranchData> Branchs;
     Weak<Volume> CurrentVolume;
 
-    // It grows dark where the story wants it so.
+    void ActiveBranch(int32_t branch);
+    // It grows dark where the story wants it so, and bright again.
     void FreshVolume();
 
     void Describe(Fields& f) override;
 
 private:
-    // What the screen looked like before it grew dark.
-    OrderedMap<std::string, std::string> _backParamDict;
+    // How the edges of the picture were before they grew dark.
+    struct Edges
+    {
+        Ref<Vignette> Of;
+        float Intensity, Smoothness;
+    };
+
+    Task<> DarkEffect(bool isOn);
+
+    std::vector<Edges> _bright;
 };

@@ -2,11 +2,13 @@
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Fields.h"
+#include "events/EventData.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/units/MapNodeElement.h"
 #include "model/UnitRecordData.h"
+#include "tags/TagsConfig.h"
 
 namespace {
 
@@ -53,16 +55,48 @@ Task<> MapUnitElement::Install(Ref<BattleRoom> room)
     return {};
 }
 
-Task<> MapUnitElement::SetActive(bool active)
+Task<> MapUnitElement::UnInstall()
 {
-    Owner()->SetActive(active);
+    RemoveHint();
     return {};
 }
 
-void MapUnitElement::NodeTrigger(bool isHero, const Ref<MapUnitElement>&)
+void MapUnitElement::Reload()
+{
+    auto view = ViewData();
+    if (!view)
+        return;
+    ClearFxElement();
+    auto role = Role();
+    for (auto& record : std::vector(view->FxRecords))
+        AddFxElement(role ? BattleHelper::CreateFxToRole(role->Model.Lock(), record.Path, record.Type)
+                          : BattleHelper::CreateFxToNode(Trans(), record.Path),
+                     nullptr);
+}
+
+Task<> MapUnitElement::SetActive(bool active)
+{
+    if (Owner()->IsActive() == active)
+        co_return;
+    Owner()->SetActive(active);
+    auto npc = Npc();
+    if (!active || !npc)
+        co_return;
+    Forget(npc->FreshAlertState());
+    co_await BattleHelper::OnTrigger(npc, ETriggerType::ActiveTrigger);
+}
+
+void MapUnitElement::NodeTrigger(bool isHero, const Ref<MapUnitElement>& target)
 {
     if (isHero)
         EnterNode();
+    Ref<TagsConfig> tags;
+    if (auto node = Node(); node && node->NodeData && node->NodeData->MapEventData)
+        tags = node->NodeData->MapEventData->Tags;
+    else if (auto npc = Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
+        tags = npc->LinkData->ModelData->NpcTags;
+    if (tags)
+        tags->TriggerTag(isHero, Ref<MapUnitElement>(this), target);
 }
 
 void MapUnitElement::EnterNode()
@@ -75,7 +109,25 @@ void MapUnitElement::LeaveNode()
     Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::LeaveTrigger));
 }
 
-void MapUnitElement::ShowActionTip(bool) {}
+void MapUnitElement::ShowActionTip(bool active)
+{
+    if (_isShowRender == active)
+        return;
+    _isShowRender = active;
+    if (!InteractiveTip)
+        return ShowOnLook(active);
+    if (active)
+        BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
+    else
+        RemoveHint();
+}
+
+void MapUnitElement::RemoveHint()
+{
+    if (InteractiveTip)
+        for (auto& hint : std::vector(InteractiveTip->Children()))
+            hint->Destroy();
+}
 
 void MapUnitElement::AddFxElement(const Ref<SceneObject>& fx, const FXRecordData* record)
 {
@@ -116,7 +168,6 @@ void MapUnitElement::Describe(Fields& f)
     Component::Describe(f);
     f("RoomKey", RoomKey);
     f("SeekerLayer", SeekerLayer);
-    f("FxList", FxList, Saved);
     f("InteractiveTip", InteractiveTip);
     f("RunWorldState", RunWorldState);
 }

@@ -36,9 +36,9 @@ public:
     Ref<MapNodeElement> Node() const;
 
     virtual Task<> Install(Ref<BattleRoom> room);
-    virtual Task<> UnInstall() { return {}; }
+    virtual Task<> UnInstall();
     // After a load, instead of Install.
-    virtual void Reload() {}
+    virtual void Reload();
     virtual Task<> SetActive(bool active);
     virtual Ref<OperationViewData> GetOptions() { return nullptr; }
     // Somebody touches it: the hero, or another one.
@@ -53,4 +53,13 @@ public:
     void RemoveFxElement(const std::string& name);
 
     void Describe(Fields& f) override;
+
+protected:
+    // The hint of a unit that has no place for one.
+    virtual void ShowOnLook(bool) {}
+
+private:
+    void RemoveHint();
+
+    bool _isShowRender = false;
 };

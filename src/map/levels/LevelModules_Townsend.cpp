@@ -1,0 +1,150 @@
+#include "map/levels/LevelModules_Townsend.h"
+
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/Curtain.h"
+#include "engine/base/Log.h"
+#include "engine/files/SaveFiles.h"
+#include "engine/scene/SavedTree.h"
+#include "events/BaseOption.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcBehaviours.h"
+#include "map/people/NpcRoleModel.h"
+#include "model/GameWorldRecord.h"
+#include "model/HeroRoleData.h"
+#include "model/NpcRoleData.h"
+#include "model/SaveManager.h"
+
+REGISTER_CLASS(LevelData_TownSend);
+REGISTER_CLASS(LevelModules_Townsend);
+
+static constexpr const char* SnapshotKey = "LevelData";
+
+namespace {
+
+// Those with a mind of their own.
+std::vector<Ref<NpcRoleModel>> ScriptedNpcs()
+{
+    std::vector<Ref<NpcRoleModel>> result;
+    for (auto& npc : BattleHelper::MapContent()->GetAllNpc()) {
+        if (!Cast<TownsendNpc>(npc->AI))
+            continue;
+        if (npc->CurrentRecordData)
+            result.push_back(npc);
+        else
+            Log::Error(npc->Name() + ",记录数据为空");
+    }
+    return result;
+}
+
+NpcRetraceData Remember(const NpcRoleModel& npc)
+{
+    NpcRetraceData memory;
+    memory.Key = npc.CurrentRecordData->Key;
+    memory.RoomKey = npc.RoomKey;
+    memory.Rot = npc.Trans()->Angles();
+    memory.Pos = npc.Trans()->Position();
+    memory.IsActive = npc.Owner()->IsActive();
+    memory.San = npc.NpcData()->San();
+    memory.Specialities = npc.NpcData()->Specialities;
+    memory.RecordSigns = npc.CurrentRecordData->RecordSigns;
+    return memory;
+}
+
+// --- Sleeping there ---
+
+class TownsendRestOption final : public BaseOption
+{
+    bool IsNoAnim = false;
+    FIELDS(BaseOption, IsNoAnim)
+
+    Task<> Run(Ref<MapUnitElement>) override
+    {
+        auto town = Cast<LevelModules_Townsend>(BattleHelper::Record()->LevelModule());
+        if (!town)
+            co_return;
+        town->IsNoAnim = IsNoAnim;
+        co_await town->RestTownSendRecord();
+    }
+};
+REGISTER_CLASS(TownsendRestOption);
+
+} // namespace
+
+void LevelModules_Townsend::Install()
+{
+    BaseLevelModules::Install();
+    BattleHelper::Record()->LevelData = GameHelper::Clone(OrginData);
+    EnterTownSendRecord();
+}
+
+std::string LevelModules_Townsend::GetSaveFileName() const
+{
+    return SaveManager::Instance()->GetSideFilePath("EnterTownSendRecord");
+}
+
+void LevelModules_Townsend::EnterTownSendRecord()
+{
+    Forget(SaveFiles::Save(GetSaveFileName(), SnapshotKey, SavedTree::Write(BattleHelper::Record()->Owner())));
+}
+
+Task<bool> LevelModules_Townsend::RevivesHero()
+{
+    const bool isRevived = co_await RestTownSendRecord();
+    if (isRevived)
+        Log::Error("汤森镇死亡重置");
+    co_return isRevived;
+}
+
+Task<bool> LevelModules_Townsend::RestTownSendRecord()
+{
+    co_await BattleHelper::TriggerOpts(IsNoAnim ? NoAnimRestList : RestList, BattleHelper::MapHero());
+    SavedTree morning(SaveFiles::Load(GetSaveFileName(), SnapshotKey));
+    if (!SaveManager::IsStory(morning)) {
+        Log::Error("nobody remembers the morning: " + GetSaveFileName());
+        co_return false;
+    }
+
+    auto record = BattleHelper::Record();
+    auto hero = BattleHelper::HeroData();
+    const auto levelData = record->LevelData;
+    std::vector<NpcRetraceData> memories;
+    for (auto& npc : ScriptedNpcs())
+        memories.push_back(Remember(*npc));
+    morning.Root()->Get<GameWorldRecord>()->CurrentActiveRoomKey = record->CurrentActiveRoomKey;
+    if (!co_await SaveManager::Exchange(std::move(morning)))
+        co_return true; // the player is in the hall
+
+    auto revived = BattleHelper::HeroData();
+    revived->Info = hero->Info;
+    revived->Specialities = hero->Specialities;
+    for (auto& npc : ScriptedNpcs())
+        for (auto& memory : memories)
+            if (memory.Key == npc->CurrentRecordData->Key) {
+                co_await Cast<TownsendNpc>(npc->AI)->Reset(memory);
+                break;
+            }
+    BattleHelper::Record()->LevelData = levelData;
+    revived->StagePower = revived->MaxPower();
+    Forget(Curtain::Close());
+    co_await BattleHelper::TriggerOpts(NewList, BattleHelper::MapHero());
+    for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
+        Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
+    co_return true;
+}
+
+void LevelModules_Townsend::LevelClean::Describe(Fields& f) { f("Options", Options); }
+
+void LevelModules_Townsend::Describe(Fields& f)
+{
+    BaseLevelModules::Describe(f);
+    f("IsNoAnim", IsNoAnim);
+    f("OrginData", OrginData);
+    f("ClearanceResults", ClearanceResults);
+    f("RestList", RestList);
+    f("NoAnimRestList", NoAnimRestList);
+    f("NewList", NewList);
+    f("Roles", Roles);
+}

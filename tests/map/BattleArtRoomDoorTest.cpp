@@ -1,0 +1,180 @@
+#include "battle/UIDicePanel.h"
+#include "core/config/BattleConfig.h"
+#include "model/ItemData.h"
+#include "model/UnitRecordData.h"
+#include "services/LocalizationManager.h"
+#include "tests/Panels.h"
+#include "tests/core/Script.h"
+#include "tests/map/Village.h"
+#include "ui/UIMsgConfirmPanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Dice final : public UIDicePanel
+{
+public:
+    Task<> Roll(EDiceShowType, CheckDiceData check, bool, EDiceResult, int) override
+    {
+        EXPECT_EQ(check.RollId, static_cast<int32_t>(EExploreSkill::SleightOfHand));
+        CurrentResult = Next;
+        return {};
+    }
+    EDiceResult Next = EDiceResult::Fail;
+};
+
+class Messages final : public UIMsgConfirmPanel
+{
+public:
+    Task<> Show(std::string text) override
+    {
+        Shown.push_back(text);
+        return {};
+    }
+    std::vector<std::string> Shown;
+};
+
+class Tips final : public UIRoleChangeInfoTipPanel
+{
+public:
+    Task<> Open(Ref<ChangeInfoData>, bool) override { return {}; }
+};
+
+class BattleArtRoomDoorTest : public Village
+{
+protected:
+    BattleArtRoomDoorTest()
+    {
+        StandIn<Tips>();
+        StandIn<UIOptionOperationPanel>();
+        Begin();
+    }
+    // What the door offers: "unlock", "enter", or nothing.
+    static std::string Offer()
+    {
+        auto options = Door("yard door")->GetOptions()->Options;
+        if (options.empty())
+            return "";
+        return options.back().OptionName == Localized("common_door_unlock") ? "unlock" : "enter";
+    }
+    static std::string Price() { return Door("yard door")->GetOptions()->Options.back().OptionDes.FirstDes; }
+    void Choose() { Finish(Door("yard door")->GetOptions()->Options.back().Callback()); }
+    static int32_t Power() { return BattleHelper::HeroData()->StagePower; }
+};
+
+TEST_F(BattleArtRoomDoorTest, OpensToWhoeverHasWhatItAsksFor)
+{
+    struct Case { ENodeLock Lock; int32_t Item; bool HasItem; std::string Offer; };
+    for (auto& [lock, item, hasItem, offer] : {
+             Case{ENodeLock::None, 0, false, "enter"},
+             {ENodeLock::OnlyKey, 2001, false, ""},
+             {ENodeLock::OnlyKey, 2001, true, "enter"},
+             {ENodeLock::OnlyKey, 0, false, "enter"},
+             {ENodeLock::OnlyKeyOrSkill, 2001, true, "enter"},
+             {ENodeLock::OnlyKeyOrSkill, 2001, false, "unlock"},
+             {ENodeLock::OnlyKeyOrSkill, 0, false, "unlock"},
+         }) {
+        Door("yard door")->LockValue = lock;
+        Door("yard door")->IsNeedItemId = item;
+        BattleHelper::HeroData()->BagItems.clear();
+        if (hasItem)
+            BattleHelper::HeroData()->BagItems = {Make<ItemData>(2001)};
+        EXPECT_EQ(Offer(), offer) << EnumText(lock) << item << hasItem;
+    }
+}
+
+TEST_F(BattleArtRoomDoorTest, TellsWhyItStaysShutEachTimeSomebodyAsks)
+{
+    int refusals = 0;
+    Door("yard door")->Checks = {Make<Check>(false)};
+    Door("yard door")->FailOpts = {Make<Step>([&] { ++refusals; })};
+    EXPECT_EQ(Offer(), "");
+    EXPECT_EQ(Offer(), "");
+    EXPECT_EQ(refusals, 2);
+}
+
+TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)
+{
+    auto dice = StandIn<Dice>();
+    auto messages = StandIn<Messages>();
+    Door("yard door")->LockValue = ENodeLock::OnlyKeyOrSkill;
+    BattleHelper::HeroData()->StagePower = 0;
+    Choose();
+    EXPECT_THAT(messages->Shown, ElementsAre("common_actionpowner_nopower"));
+    BattleHelper::HeroData()->StagePower = 3;
+    Choose();
+    EXPECT_EQ(Offer(), "unlock");
+    EXPECT_EQ(Power(), 2);
+    dice->Next = EDiceResult::GreatSuccess;
+    Choose();
+    EXPECT_EQ(Offer(), "enter");
+    EXPECT_EQ(Power(), 1);
+    SaveAndLoad();
+    Door("yard door")->LockValue = ENodeLock::OnlyKeyOrSkill;
+    EXPECT_EQ(Offer(), "enter");
+}
+
+TEST_F(BattleArtRoomDoorTest, TheWayThroughIsPaidOnce)
+{
+    StandIn<Messages>();
+    auto door = Door("yard door");
+    std::vector<std::string> rooms;
+    auto look = [&] { rooms.push_back(BattleHelper::MapHero()->RoomKey); };
+    door->AfterOpts = {Make<Step>(look)};
+    door->BeforeOpts = {Make<Step>(look)};
+    for (auto lock : {ENodeLock::None, ENodeLock::OnlyKey}) {
+        door->CurrentRecordData->DynamicDataMap.Clear();
+        door->LockValue = lock;
+        door->ConsumeActionPower = 3;
+        BattleHelper::HeroData()->StagePower = 5;
+        EXPECT_EQ(Price(), Format(Localized("ui_enterdoor_useactionpower"), 3));
+        Choose();
+        EXPECT_EQ(Power(), 2);
+        EXPECT_EQ(Price(), "");
+        EXPECT_EQ(BattleHelper::MapHero()->Trans()->Position(), Door("parlour door")->Trans()->Position());
+        Finish(Door("parlour door")->EnterRoom(BattleHelper::MapHero()));
+        Choose();
+        EXPECT_EQ(Power(), 2);
+        EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None);
+        Finish(Door("parlour door")->EnterRoom(BattleHelper::MapHero()));
+    }
+    EXPECT_THAT(std::vector(rooms.begin(), rooms.begin() + 2), ElementsAre("yard", "parlour"));
+}
+
+TEST_F(BattleArtRoomDoorTest, ADoorToNowhereStaysShut)
+{
+    Door("yard door")->TargetKey = "cellar door";
+    EXPECT_EQ(Offer(), "");
+    EXPECT_THAT(Errors(), ElementsAre("找不到门对象：cellar door"));
+    Finish(Door("yard door")->EnterRoom(BattleHelper::MapHero()));
+    EXPECT_EQ(BattleHelper::MapHero()->RoomKey, "yard");
+}
+
+// Only whoever is after him, and near enough.
+TEST_F(BattleArtRoomDoorTest, ThoseWhoChaseSomebodyFollowThroughTheDoor)
+{
+    auto tamsin = Tamsin();
+    Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
+    struct Case { float Away; EAlertState State; ENpcType Type; bool IsQuiet, Comes; };
+    for (auto& [away, state, type, isQuiet, comes] : {
+             Case{1.6f, EAlertState::Alert, ENpcType::Enemey, false, false},
+             {1.5f, EAlertState::Wait, ENpcType::Enemey, false, false},
+             {1.5f, EAlertState::Alert, ENpcType::Npc, false, false},
+             {1.5f, EAlertState::Alert, ENpcType::Enemey, true, false},
+             {1.5f, EAlertState::Alert, ENpcType::Enemey, false, true},
+         }) {
+        tamsin->Trans()->SetPosition(Door("yard door")->Trans()->Position() - Vec3(away, 0, 0));
+        tamsin->CurrentState = state;
+        tamsin->NpcType = type;
+        Door("parlour door")->IsNoAttractEnemey = isQuiet;
+        Door("parlour door")->LeaveNode();
+        Frames(3);
+        EXPECT_EQ(tamsin->RoomKey == "parlour", comes) << away << EnumText(state) << EnumText(type) << isQuiet;
+    }
+}
+
+} // namespace

@@ -1,0 +1,109 @@
+#include "events/EventData.h"
+#include "model/UnitRecordData.h"
+#include "tests/core/Script.h"
+#include "tests/map/Village.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class BattleRoomTest : public Village
+{
+protected:
+    BattleRoomTest()
+    {
+        GiveRoom("Parlour", "yard door", R"({"Name": "Clock", "MapNodeElement": {"Key": "clock"}})", "",
+                 {R"({"Name": "Table", "MapNodeElement": {"Key": "laid"}})",
+                  R"({"Name": "Table", "MapNodeElement": {"Key": "cleared"}})"});
+    }
+    std::vector<std::string> Keys(const std::string& room)
+    {
+        std::vector<std::string> keys;
+        for (auto& node : Room(room)->Nodes)
+            keys.push_back(node->Key);
+        return keys;
+    }
+};
+
+TEST_F(BattleRoomTest, AStageHasItsRoomsWithAllThatStandsInThem)
+{
+    Begin();
+    auto yard = Room("yard");
+    EXPECT_EQ(yard->InitPos, Vec3(-2, 0, 0));
+    EXPECT_EQ(yard->AllUnits().size(), 4u);
+    EXPECT_EQ(Node("well")->CurrentRecordData->Key, "yardWell");
+    EXPECT_EQ(Node("well")->Room(), yard);
+    auto map = BattleHelper::MapContent();
+    EXPECT_EQ(map->GetDoor("yard", "parlour"), Door("yard door"));
+    EXPECT_EQ(map->GetDoor("yard", "yard"), nullptr);
+    EXPECT_EQ(map->GetDoor("yard", "attic"), nullptr);
+}
+
+TEST_F(BattleRoomTest, ARoomWithoutArtIsThereAndEmpty)
+{
+    Resources::Give("Rooms/Parlour.json", R"({"Name": "Parlour"})");
+    Begin();
+    auto parlour = Room("parlour");
+    EXPECT_THAT(Errors(), ElementsAre("美术资源丢失:parlour"));
+    parlour->SetActive(true);
+    EXPECT_FALSE(parlour->IsActive());
+    EXPECT_THAT(parlour->AllUnits(), IsEmpty());
+    EXPECT_EQ(BattleHelper::MapContent()->GetDoor("yard", "parlour"), nullptr);
+}
+
+TEST_F(BattleRoomTest, AnotherVariantHasOtherThings)
+{
+    Begin();
+    EXPECT_THAT(Keys("parlour"), ElementsAre("parlour door", "clock", "laid"));
+    auto parlour = Room("parlour");
+    auto clock = Node("clock")->CurrentRecordData;
+    Finish(parlour->SwitchBranch(1, true));
+    EXPECT_THAT(Keys("parlour"), ElementsAre("parlour door", "clock", "cleared"));
+    EXPECT_EQ(Node("clock")->CurrentRecordData, clock) << "what was there stays as it was";
+    Finish(parlour->SwitchBranch(7, true));
+    EXPECT_THAT(Keys("parlour"), ElementsAre("parlour door", "clock"));
+}
+
+// Something grows on the list while it is walked, and the story ends in the middle of it.
+TEST_F(BattleRoomTest, NewsReachEverybodyWhileTheWorldLasts)
+{
+    Begin();
+    std::vector<std::string> heard;
+    auto listen = [&](const std::string& key, std::function<void()> then = nullptr) {
+        auto trigger = Make<TriggerEvent>();
+        trigger->Type = ETriggerType::PlotChange;
+        trigger->Funcs = {Make<Step>([&heard, key, then] {
+            heard.push_back(key);
+            if (then)
+                then();
+        })};
+        auto node = Node(key);
+        node->NodeData = Make<BattleMapCardData>();
+        node->NodeData->MapEventData->Triggers = {trigger};
+    };
+    listen("well");
+    listen("clock");
+    listen("laid", [] { GameWorld::DestroyInstance(); });
+    auto map = BattleHelper::MapContent();
+    Tamsin()->CurrentRecordData->Key = "tamsin";
+    Finish(map->AddNpcEventSign("nobody", "late"));
+    EXPECT_THAT(heard, IsEmpty());
+    Forget(map->AddNpcEventSign("tamsin", "late"));
+    Frames(2);
+    EXPECT_THAT(heard, ElementsAre("well", "clock", "laid"));
+}
+
+TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)
+{
+    Begin();
+    auto yard = Room("yard");
+    yard->SetActive(true);
+    EXPECT_THAT(yard->ConstructNodes({0.5f, 0, 0}, 1), ElementsAre(Node("well")));
+    EXPECT_THAT(yard->ConstructModels({0.5f, 0, 0}, 0.4f), IsEmpty());
+    EXPECT_THAT(yard->ConstructModels({0.5f, 0, 0}, 0.6f), ElementsAre(Tamsin()));
+    EXPECT_THAT(yard->ConstructModels({0.5f, 40, 0}, 100), IsEmpty()) << "far from any floor";
+}
+
+} // namespace

@@ -1,0 +1,155 @@
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Window.h"
+#include "engine/physics/Collider.h"
+#include "events/EventData.h"
+#include "map/people/JoyStickControler.h"
+#include "model/UnitRecordData.h"
+#include "tests/Panels.h"
+#include "tests/core/Script.h"
+#include "tests/map/Village.h"
+#include "ui/UILoadingPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class HeroRoleModelTest : public Village
+{
+protected:
+    HeroRoleModelTest() : Village("{}", R"({"ImmediateOpts": [{"$type": "DelayOption", "$id": 1}]})") {}
+
+    static Ref<HeroRoleModel> Hero() { return BattleHelper::MapHero(); }
+    // Writes it down when something happens to the unit.
+    void Listen(const Ref<MapNodeElement>& node, ETriggerType type)
+    {
+        auto trigger = Make<TriggerEvent>();
+        trigger->Type = type;
+        trigger->Funcs = {Make<Step>([this, what = node->Key + " " + EnumText(type)] { _heard.push_back(what); })};
+        node->NodeData->MapEventData->Triggers.push_back(trigger);
+    }
+    std::vector<std::string> Heard() { return std::exchange(_heard, {}); }
+
+private:
+    std::vector<std::string> _heard;
+};
+
+class Menu final : public UIOptionOperationPanel
+{
+public:
+    Task<> Open(Ref<MapUnitElement> element, Ref<OperationViewData>, bool) override
+    {
+        Element = element;
+        IsOpen = true;
+        return {};
+    }
+    void Close() override
+    {
+        Element = nullptr;
+        IsOpen = false;
+    }
+};
+
+TEST_F(HeroRoleModelTest, ThePlayerActsWhenNothingElseDoes)
+{
+    Begin();
+    Frames(2);
+    EXPECT_TRUE(Hero()->IsEnableControl());
+    for (auto state : {EPlayerState::Action, EPlayerState::AutoMove}) {
+        Hero()->CurrentPlayerState = state;
+        EXPECT_FALSE(Hero()->IsEnableControl());
+    }
+    Frames();
+    EXPECT_EQ(BattleHelper::Record()->GameTimeState, EGameTimeState::Stop);
+    Hero()->CurrentPlayerState = EPlayerState::None;
+    GameWorld::Instance()->PlotKeys = {"scene"};
+    EXPECT_FALSE(Hero()->IsEnableControl());
+    GameWorld::Instance()->PlotKeys.clear();
+    Finish(UIMapEventPanel::CreateInstance());
+    UIMapEventPanel::Instance()->IsOpen = true;
+    EXPECT_FALSE(Hero()->IsEnableControl());
+    UIMapEventPanel::Instance()->IsOpen = false;
+    Frames();
+    EXPECT_TRUE(Hero()->IsEnableControl());
+    EXPECT_EQ(BattleHelper::Record()->GameTimeState, EGameTimeState::Normal);
+}
+
+TEST_F(HeroRoleModelTest, ARoomThatIsMissingKeepsHimWhereHeIs)
+{
+    Resources::Give("Rooms/Parlour.json", R"({"Name": "Parlour"})");
+    Begin();
+    Finish(UILoadingPanel::CreateInstance());
+    Finish(Hero()->EnterRoom(Room("parlour"), {}, true));
+    Seconds(2);
+    EXPECT_THAT(Errors(), testing::Contains("parlour美术资源丢失"));
+    EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "yard");
+    EXPECT_TRUE(Room("yard")->IsActive());
+    EXPECT_TRUE(Hero()->IsEnableControl());
+}
+
+TEST_F(HeroRoleModelTest, EntersARoomAndEverybodyHearsOfIt)
+{
+    Begin();
+    Listen(Node("well"), ETriggerType::EnterRoom);
+    Finish(Hero()->EnterRoom(Room("parlour"), {1, 0, 0}, false));
+    EXPECT_THAT(Heard(), ElementsAre());
+    Finish(Hero()->EnterRoom(Room("yard"), {-1, 0, 0}, false));
+    EXPECT_THAT(Heard(), ElementsAre("well EnterRoom"));
+    EXPECT_FALSE(Room("parlour")->IsActive());
+    EXPECT_EQ(Hero()->CurrentRecordData->LastRoomKey, "parlour");
+    EXPECT_EQ(Hero()->Trans()->Position(), Vec3(-1, 0, 0));
+}
+
+TEST_F(HeroRoleModelTest, WhatIsNearOffersItself)
+{
+    Begin();
+    auto menu = StandIn<Menu>();
+    Listen(Node("well"), ETriggerType::LeaveTrigger);
+    Hero()->Trans()->SetPosition({0.9f, 0, 0});
+    Frames(2);
+    EXPECT_FALSE(menu->IsOpen) << "not before the player moves him";
+    Hero()->HeroMove(1, 0);
+    Frames(2);
+    EXPECT_EQ(menu->Element, Tamsin());
+    EXPECT_EQ(Hero()->CurrentTriggerElement, Tamsin());
+
+    Hero()->Trans()->SetPosition({0.1f, 0, 0});
+    Frames(2);
+    EXPECT_EQ(Hero()->CurrentTriggerElement, Node("well"));
+    EXPECT_FALSE(menu->IsOpen) << "there is nothing to do with it";
+    Hero()->Trans()->SetPosition({-1, 0, 0});
+    Frames(2);
+    EXPECT_FALSE(Hero()->CurrentTriggerElement);
+    EXPECT_THAT(Heard(), ElementsAre("well LeaveTrigger"));
+
+    // What a script shows stays while he looks around.
+    menu->IsOpen = true;
+    Frames(2);
+    EXPECT_TRUE(menu->IsOpen);
+}
+
+TEST_F(HeroRoleModelTest, SceneryBeforeHimIsHalfTransparent)
+{
+    Begin();
+    auto tree = SceneObject::Create("Tree", Room("yard")->RoomArt->Owner());
+    tree->SetLayer(7);
+    tree->Add<BoxCollider2D>();
+    auto leaves = tree->Add<SpriteRenderer>();
+    Hero()->Trans()->SetPosition({});
+    Seconds(0.4f);
+    EXPECT_FLOAT_EQ(leaves->Color.A, 0.7f);
+    Hero()->Trans()->SetPosition({-2, 0, 0});
+    Seconds(0.4f);
+    EXPECT_FLOAT_EQ(leaves->Color.A, 1);
+}
+
+TEST_F(HeroRoleModelTest, AQuietStreetCostsNothing)
+{
+    Window::Close();
+    Begin();
+    Seconds(2);
+    EXPECT_EQ(CountAllocations([&] { Seconds(1); }), 0);
+}
+
+} // namespace

@@ -1,0 +1,137 @@
+#include "engine/draw/Light2D.h"
+#include "engine/draw/VirtualCamera.h"
+#include "engine/draw/Volume.h"
+#include "engine/draw/Window.h"
+#include "map/rooms/RoomPerformanceStatus.h"
+#include "map/rooms/SceneBehaviours.h"
+#include "services/AudioManager.h"
+#include "tests/core/Script.h"
+#include "tests/map/Village.h"
+
+namespace {
+
+// What a room has beside those who live there.
+class SceneryTest : public Village
+{
+protected:
+    SceneryTest()
+    {
+        const std::string person = R"({"Name": "{0}", "MapNpcLink": {"CurrentData": {"RoleKey": "{0}", "RoleConfigId": 3,
+            "Model": "Charator/Prefabs/Model_Pim"}}}, )";
+        GiveRoom("Parlour", "yard door", Format(person, "one") + Format(person, "two") + Format(person, "three") + R"(
+            {"Name": "Bench", "Transform": {"Position": [1, 0, 0]}, "RoomPerformanceStatus": {"Key": "bench", "Dir": "Right",
+             "AnimName": "coma", "EnterQueue": ["Left", "Right"], "LeaveNode": "Before"},
+             "Children": [{"Name": "Left", "Transform": {"Position": [-0.2, 0, 0]}},
+                          {"Name": "Right", "Transform": {"Position": [0.2, 0, 0]}},
+                          {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})");
+        Begin();
+        Room("yard")->SetActive(true);
+    }
+    static Ref<BaseArtRoom> Yard() { return Room("yard")->RoomArt.Lock(); }
+};
+
+TEST_F(SceneryTest, TheEdgesGrowDarkAndBrightAgain)
+{
+    auto record = BattleHelper::Record();
+    auto become = [&](EVolumeEffectType type) {
+        record->VolumeEffectType = type;
+        Yard()->FreshRoom();
+        Seconds(1.1f);
+        return Yard()->LightRoot->CurrentVolume->Get<Vignette>()->Intensity;
+    };
+    const float bright = become(EVolumeEffectType::None);
+    EXPECT_NEAR(become(EVolumeEffectType::Dark), bright + (1 - bright) * 0.64f, 0.01f);
+    for (int i = 0; i < 3; ++i) {
+        become(EVolumeEffectType::None);
+        become(EVolumeEffectType::Dark);
+        become(EVolumeEffectType::Dark);
+    }
+    for (int i = 0; i < 5; ++i)
+        become(EVolumeEffectType::None);
+    EXPECT_NEAR(become(EVolumeEffectType::None), bright, 0.01f);
+}
+
+TEST_F(SceneryTest, NightFallsSlowlyAndStays)
+{
+    auto sky = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere/Sky")->Get<Light2D>()->Intensity; };
+    auto lamps = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere/Night")->IsActive(); };
+    const float day = sky();
+    Yard()->SwitchWeatherLight(EWeatherType::Night, true);
+    EXPECT_TRUE(lamps());
+    EXPECT_EQ(sky(), day);
+    Seconds(1);
+    EXPECT_LT(sky(), day);
+    Seconds(2);
+    const float night = sky();
+    SaveAndLoad();
+    EXPECT_EQ(sky(), night);
+    EXPECT_TRUE(lamps());
+    Yard()->SwitchWeatherLight(EWeatherType::Day, false);
+    EXPECT_EQ(sky(), day);
+    EXPECT_FALSE(lamps());
+}
+
+TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)
+{
+    auto parlour = Room("parlour");
+    parlour->SetActive(true);
+    auto bench = parlour->PerformaceStatusList()[0].Lock();
+    for (auto& npc : parlour->Npcs)
+        Finish(bench->Use(npc.Lock()));
+    auto at = [&](size_t npc) { return parlour->Npcs[npc]->Trans()->Position(); };
+    EXPECT_EQ(at(0), Vec3(0.8f, 0, 0));
+    EXPECT_EQ(at(1), Vec3(1.2f, 0, 0));
+    EXPECT_EQ(at(2), Vec3(1, 0, 0));
+    EXPECT_EQ(parlour->Npcs[0]->Dir, ERoleDir::Right);
+
+    Finish(bench->Cancel(parlour->Npcs[0].Lock()));
+    EXPECT_EQ(at(0), Vec3(1, -0.5f, 0));
+    EXPECT_EQ(parlour->Npcs[0]->PerformanceStateName, "");
+    parlour->Npcs[1]->PerformanceStateName = "another bench";
+    Finish(bench->Cancel(parlour->Npcs[1].Lock()));
+    EXPECT_EQ(at(1), Vec3(1.2f, 0, 0)) << "he sits elsewhere by now";
+}
+
+TEST_F(SceneryTest, TheFirstMusicThatFitsIsPlayed)
+{
+    Finish(AudioManager::CreateInstance());
+    auto audio = AudioManager::Instance();
+    auto music = Make<AudioTrigger>();
+    auto isLate = Make<Check>(false);
+    music->DefaultAudio = {"Sound/Audio/BGM/Hall"};
+    music->AudioTriggers = {{{isLate}, {"Sound/Audio/BGM/Title"}}, {{Make<Check>(false)}, {}}};
+    music->PlayBgm();
+    EXPECT_EQ(audio->CurrentBgm, "Sound/Audio/BGM/Hall");
+    isLate->Holds = true;
+    music->PlayBgm();
+    Seconds(3.1f);
+    EXPECT_EQ(audio->CurrentBgm, "Sound/Audio/BGM/Title");
+    isLate->Holds = false;
+    music->DefaultAudio = {};
+    music->PlayBgm();
+    Seconds(3.1f);
+    EXPECT_EQ(audio->CurrentBgm, "");
+}
+
+TEST_F(SceneryTest, WideScreensShowTheSameWidth)
+{
+    auto camera = SceneObject::Create("Camera");
+    auto lens = camera->Add<VirtualCamera>();
+    camera->Add<SceneCameraRatioAdjust>();
+    Frames(2);
+    EXPECT_FLOAT_EQ(lens->OrthographicSize * 2 * Window::Width() / Window::Height(), 8 * 16.0f / 9);
+}
+
+TEST_F(SceneryTest, SomeThingsGoWhereTheHeroGoes)
+{
+    auto gulls = SceneObject::Create("Gulls");
+    gulls->Trans()->SetPosition({5, 5, 5});
+    auto follow = gulls->Add<SceneObjectFollowHero>();
+    follow->CurrentType = SceneObjectFollowHero::FollowType::X;
+    follow->Type = ERolePointType::Base;
+    BattleHelper::MapHero()->Trans()->SetPosition({1, 2, 0});
+    Frames(2);
+    EXPECT_EQ(gulls->Trans()->Position(), Vec3(1, 5, 5));
+}
+
+} // namespace

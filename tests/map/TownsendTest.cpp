@@ -1,0 +1,64 @@
+#include "engine/files/SaveFiles.h"
+#include "map/levels/LevelModules_Townsend.h"
+#include "map/people/BaseAI.h"
+#include "tests/events/Script.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+// A place where every day is the same one.
+class TownsendTest : public Script
+{
+protected:
+    TownsendTest()
+        : Script("{}", "{}", R"({"$type": "LevelModules_Townsend", "RestList": [#evening], "NoAnimRestList": [#nap],
+            "NewList": [#morning]})")
+    {
+        Resources::Give("GameModule/Common/Prefabs/Room_Die.json", *Resources::ReadText("Rooms/Parlour.json"));
+    }
+};
+
+TEST_F(TownsendTest, OnlyMemoriesOutliveTheDay)
+{
+    Tamsin()->AI = Read<BaseAI>(R"({"$type": "RoleAI_Horn"})");
+    Tamsin()->AI->Self = Tamsin();
+    Cast<LevelModules_Townsend>(BattleHelper::Record()->LevelModule())->EnterTownSendRecord();
+    Tamsin()->CurrentRecordData->RecordSigns = {"warned"};
+    Tamsin()->Owner()->SetActive(false);
+    BattleHelper::HeroData()->Hp = 1;
+    BattleHelper::Record()->GameTime = 20;
+    BattleHelper::HeroData()->Info.ClueRecords = {{"bell", ""}};
+    EXPECT_THAT(Run(R"({"$type": "TownsendRestOption"})"), ElementsAre("evening", "morning"));
+    EXPECT_GT(BattleHelper::HeroData()->Hp, 1u);
+    EXPECT_EQ(BattleHelper::Record()->GameTime, 0);
+    EXPECT_EQ(BattleHelper::HeroData()->Info.ClueRecords.size(), 1);
+    EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "yard");
+    EXPECT_THAT(Tamsin()->CurrentRecordData->RecordSigns, ElementsAre("warned"));
+    EXPECT_FALSE(Tamsin()->Owner()->IsActive());
+    EXPECT_THAT(Run(R"({"$type": "TownsendRestOption", "IsNoAnim": true})"), ElementsAre("nap", "morning"));
+}
+
+TEST_F(TownsendTest, DeathIsOneMoreMorning)
+{
+    BattleHelper::HeroData()->SetSan(0);
+    Seconds(5);
+    EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::None);
+    EXPECT_THAT(Words(), ElementsAre("morning"));
+    EXPECT_GT(BattleHelper::HeroData()->San(), 0);
+    EXPECT_THAT(Errors(), ElementsAre("汤森镇死亡重置"));
+}
+
+TEST_F(TownsendTest, ALostMorningLeavesTheDayAsItIs)
+{
+    auto town = Cast<LevelModules_Townsend>(BattleHelper::Record()->LevelModule());
+    SaveFiles::Delete(town->GetSaveFileName());
+    auto world = BattleHelper::Record();
+    EXPECT_THAT(Run(R"({"$type": "TownsendRestOption"})"), ElementsAre("evening"));
+    EXPECT_EQ(BattleHelper::Record(), world);
+    EXPECT_THAT(Errors(), Contains(HasSubstr("nobody remembers")));
+}
+
+} // namespace
