@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/Classes.h"
 #include "events/IOptionFunction.h"
 
 // Every condition derives from this and tells in IsReach whether it holds.

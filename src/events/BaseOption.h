@@ -1,11 +1,25 @@
 #pragma once
 
+#include "engine/data/Classes.h"
 #include "events/IOptionFunction.h"
 
 class BaseRoleModel;
 
 // Every step derives from this and tells in Run what it does. Steps are shared by all who use their asset, and one may
 // run in two lists at once: Run keeps what it works with in locals and changes no field.
+//
+// A family of steps is one source file in the folder of what they do, and a new one needs no more than this there:
+//
+//     class DelayOption final : public BaseOption
+//     {
+//         float Duration = 0;
+//         FIELDS(BaseOption, Duration)
+//
+//         Task<> Run(Ref<MapUnitElement>) override { co_await Seconds(Duration); }
+//     };
+//     REGISTER_CLASS(DelayOption);
+//
+// Only a step that other code makes as well has a header. Conditions are written likewise, from BaseBranchCheck.
 class BaseOption : public IOptionFunction
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
-#include "events/SkillContent.h"
+#include "events/dice/SkillContent.h"
 #include "tags/TagsConfig.h"
 
 REGISTER_CLASS(TriggerEvent);
@@ -37,3 +37,26 @@ void EventData::Describe(Fields& f)
     f("ClickEventContents", ClickEventContents);
     f("SkillContents", SkillContents);
 }
+
+namespace {
+
+// What authors planned for a map as a whole. It can be loaded, and nothing asks for it.
+struct BaseMapEvent
+{
+    std::string Name;
+    std::vector<Ref<BaseOption>> Opts;
+    RECORD_FIELDS(Name, Opts)
+};
+
+class BattleMapEventData final : public DataAsset
+{
+    enum class EType { None, Random, Condition };
+    BOOST_DESCRIBE_NESTED_ENUM(EType, None, Random, Condition)
+
+    EType Type = EType::None;
+    std::vector<BaseMapEvent> Events;
+    FIELDS(DataAsset, Type, Events)
+};
+REGISTER_CLASS(BattleMapEventData);
+
+} // namespace

@@ -27,6 +27,8 @@ BOOST_DESCRIBE_ENUM(ECompareType, Less, LessEqual, Equal, Greater, GreaterEqual)
 enum class EExitType { Exit, NoExit };
 BOOST_DESCRIBE_ENUM(EExitType, Exit, NoExit)
 
+constexpr bool Matches(EExitType asked, bool isThere) { return isThere == (asked == EExitType::Exit); }
+
 constexpr bool Compare(double left, ECompareType how, double right)
 {
     switch (how) {

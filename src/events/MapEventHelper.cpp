@@ -1,21 +1,118 @@
 #include "events/MapEventHelper.h"
 
-Task<> MapEventHelper::OnTriggerEvent(std::vector<Ref<TriggerEvent>>, ETriggerType, Ref<MapUnitElement>)
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/units/MapUnitElement.h"
+#include "model/UnitRecordData.h"
+
+using MapEventHelper::Triggers;
+
+bool MapEventHelper::RunsNow(const Ref<MapUnitElement>& element)
 {
-    return {};
+    auto state = GameWorld::HasInstance() ? GameWorld::Instance()->GameworldState : EGameworldState::None;
+    return element && element->RunWorldState == state;
 }
 
-Task<> MapEventHelper::OnTriggerStagePointEvent(std::vector<Ref<TriggerEvent>>, int, Ref<MapUnitElement>)
+Task<> MapEventHelper::EnterAll(std::vector<Ref<IOptionFunction>> steps, Ref<MapUnitElement> element)
 {
-    return {};
+    for (auto& step : steps)
+        co_await step->Enter(element, true);
 }
 
-Task<> MapEventHelper::OnTriggerEvent(std::vector<Ref<TriggerEvent>>, ENpcTriggerType, Ref<MapUnitElement>)
+namespace {
+
+// Conditions are asked when it is a trigger's turn: what ran before it may have changed the answer.
+Task<> Fire(Triggers triggers, Ref<MapUnitElement> element, bool inAnyState)
 {
-    return {};
+    for (auto& trigger : triggers) {
+        if (!MapEventHelper::IsReach(trigger->Checks, element))
+            continue;
+        for (size_t i = 0; i < trigger->Funcs.size(); ++i)
+            if (auto step = trigger->Funcs[i]; step && element && (inAnyState || MapEventHelper::RunsNow(element)))
+                co_await step->Enter(element, true);
+    }
 }
 
-Task<> MapEventHelper::OnTriggerDistanceEvent(std::vector<Ref<TriggerEvent>>, Ref<MapUnitElement>)
+// Most units have nothing to do with most events, and are asked very often: that costs no memory.
+template <class F>
+Triggers Choose(const Triggers& triggers, F isMeant)
 {
-    return {};
+    Triggers meant;
+    if (BattleHelper::MapContent())
+        for (auto& trigger : triggers)
+            if (trigger && isMeant(*trigger))
+                meant.push_back(trigger);
+    return meant;
+}
+
+// Whether the hero has come to where the trigger fires. The unit remembers those he has come to, so that they fire once.
+bool HasCome(const TriggerEvent& trigger, const Ref<MapUnitElement>& element)
+{
+    auto hero = BattleHelper::MapHero();
+    auto room = element->Room();
+    auto view = element->ViewData();
+    if (!hero || !room || !view)
+        return false;
+    const Vec3 from = hero->Trans()->Position(), to = element->Trans()->Position();
+    const float length = room->ABFind(from, to).Length;
+    constexpr float onTheSpot = 0.1f;
+    const bool noWay = length == 0 && (to - from).Length() > onTheSpot;
+    const bool isThere = trigger.Type == ETriggerType::LeaveDistance ? length > trigger.Distance : length <= trigger.Distance;
+    auto& inside = view->IsTriggerEvents;
+    const std::string key = trigger.Key();
+    if (noWay || !isThere) {
+        std::erase(inside, key);
+        return false;
+    }
+    const bool isNew = std::find(inside.begin(), inside.end(), key) == inside.end();
+    if (isNew)
+        inside.push_back(key);
+    return isNew || trigger.IsContinued;
+}
+
+Task<> FireNearby(Triggers triggers, Ref<MapUnitElement> element)
+{
+    for (auto& trigger : triggers)
+        if (MapEventHelper::IsReach(trigger->Checks, element) && HasCome(*trigger, element))
+            co_await MapEventHelper::EnterAll(trigger->Funcs, element);
+}
+
+Task<> FireChange(Triggers triggers, Ref<MapUnitElement> element)
+{
+    for (auto& trigger : triggers)
+        if (MapEventHelper::IsReach(trigger->Checks, element))
+            co_await MapEventHelper::EnterAll(trigger->Funcs, element);
+}
+
+} // namespace
+
+Task<> MapEventHelper::OnTriggerEvent(const Triggers& triggers, ETriggerType type, const Ref<MapUnitElement>& element)
+{
+    auto meant = Choose(triggers, [type](auto& trigger) { return trigger.Type == type; });
+    return meant.empty() ? Task<>() : Fire(std::move(meant), element, false);
+}
+
+Task<> MapEventHelper::OnTriggerEvent(const Triggers& triggers, ENpcTriggerType type, const Ref<MapUnitElement>& element)
+{
+    auto meant = Choose(triggers, [type](auto& trigger) { return trigger.NpcTriggerType == type; });
+    return meant.empty() ? Task<>() : Fire(std::move(meant), element, true);
+}
+
+Task<> MapEventHelper::OnTriggerDistanceEvent(const Triggers& triggers, const Ref<MapUnitElement>& element)
+{
+    auto meant = Choose(triggers, [](auto& trigger) {
+        return trigger.Type == ETriggerType::LeaveDistance || trigger.Type == ETriggerType::Distance;
+    });
+    return meant.empty() ? Task<>() : FireNearby(std::move(meant), element);
+}
+
+Task<> MapEventHelper::OnTriggerStagePointEvent(const Triggers& triggers, int addvalue, const Ref<MapUnitElement>& element)
+{
+    auto meant = Choose(triggers, [addvalue](auto& trigger) {
+        return trigger.Type == ETriggerType::StagePointChange &&
+               Compare(addvalue, trigger.StagePointChangeType, trigger.StagePointChangeValue);
+    });
+    return meant.empty() ? Task<>() : FireChange(std::move(meant), element);
 }

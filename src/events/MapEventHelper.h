@@ -14,12 +14,18 @@ bool IsReach(const std::vector<Ref<C>>& checks, const Ref<MapUnitElement>& eleme
     return true;
 }
 
+// Units run their scripts only in the state of the world that they are made for.
+bool RunsNow(const Ref<MapUnitElement>& element);
+// One step after the other. One that is missing in the file ends the list.
+Task<> EnterAll(std::vector<Ref<IOptionFunction>> steps, Ref<MapUnitElement> element);
+
 // These run the steps of every trigger of their kind whose conditions hold, one after the other.
-Task<> OnTriggerEvent(std::vector<Ref<TriggerEvent>> triggers, ETriggerType type, Ref<MapUnitElement> element);
-Task<> OnTriggerEvent(std::vector<Ref<TriggerEvent>> triggers, ENpcTriggerType type, Ref<MapUnitElement> element);
+using Triggers = std::vector<Ref<TriggerEvent>>;
+Task<> OnTriggerEvent(const Triggers& triggers, ETriggerType type, const Ref<MapUnitElement>& element);
+Task<> OnTriggerEvent(const Triggers& triggers, ENpcTriggerType type, const Ref<MapUnitElement>& element);
 // The hero has moved: what lies in his reach, or has left it.
-Task<> OnTriggerDistanceEvent(std::vector<Ref<TriggerEvent>> triggers, Ref<MapUnitElement> element);
+Task<> OnTriggerDistanceEvent(const Triggers& triggers, const Ref<MapUnitElement>& element);
 // The stage's power was to change by so much.
-Task<> OnTriggerStagePointEvent(std::vector<Ref<TriggerEvent>> triggers, int addvalue, Ref<MapUnitElement> element);
+Task<> OnTriggerStagePointEvent(const Triggers& triggers, int addvalue, const Ref<MapUnitElement>& element);
 
 } // namespace MapEventHelper

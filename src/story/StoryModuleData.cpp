@@ -4,6 +4,7 @@
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
+#include "engine/files/Resources.h"
 #include "model/GameHallData.h"
 #include "model/RoleLibraryData.h"
 
@@ -33,6 +34,12 @@ std::string StoryModuleData::BGM() { return "Sound/Audio/BGM/" + Row()->ModuleBG
 EModuleLimit StoryModuleData::ModuleLimit() { return static_cast<EModuleLimit>(Row()->ModuleType); }
 EModuleDuration StoryModuleData::ModuleDuration() { return static_cast<EModuleDuration>(Row()->ModuleDuration); }
 EModuleYear StoryModuleData::ModuleYear() { return static_cast<EModuleYear>(Row()->ModuleYear); }
+
+bool StoryModuleData::HasMap()
+{
+    auto folder = Row()->MapResPath;
+    return !folder.empty() && Resources::Exists("GameModule/" + folder + "/MapData.json");
+}
 
 void StoryModuleData::Install(int32_t sheetId)
 {

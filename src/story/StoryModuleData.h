@@ -24,6 +24,8 @@ public:
     EModuleLimit ModuleLimit();
     EModuleDuration ModuleDuration();
     EModuleYear ModuleYear();
+    // A story without a map is only announced: it can't be begun.
+    bool HasMap();
 
     // Once in the life of a hall: its investigators join the library.
     void Install(int32_t sheetId);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/helpers/OperationViewData.h"
+#include "tags/Kinds.h"
 
 class MapUnitElement;
 
@@ -13,4 +14,6 @@ public:
     void GetAwakenOption(const Ref<MapUnitElement>& element, std::vector<OptionViewData>& options);
     // Somebody touches the unit.
     void TriggerTag(bool isHero, const Ref<MapUnitElement>& element, const Ref<MapUnitElement>& target);
+    // The tag with this title; else the one at the position among those of the type, below 0 the first.
+    Task<> ActiveTagRun(EMapTag type, Ref<MapUnitElement> element, int32_t index, std::string key);
 };

@@ -1,0 +1,149 @@
+#include "core/config/ConfigureFactory.h"
+#include "core/helpers/BattleHelper.h"
+#include "events/MapEventHelper.h"
+#include "events/flow/CallbackOption.h"
+#include "model/GameWorldRecord.h"
+#include "model/RecordHelper.h"
+
+// Steps that decide what runs next, and when.
+namespace {
+
+using Steps = std::vector<Ref<IOptionFunction>>;
+using Conditions = std::vector<Ref<IBranchCheck>>;
+
+REGISTER_CLASS(CallbackOption);
+
+class CheckOption final : public BaseOption
+{
+    Conditions Checks;
+    Steps SuccessOpts;
+    Steps FailOpts;
+    FIELDS(BaseOption, Checks, SuccessOpts, FailOpts)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        return MapEventHelper::EnterAll(MapEventHelper::IsReach(Checks, element) ? SuccessOpts : FailOpts, element);
+    }
+};
+REGISTER_CLASS(CheckOption);
+
+// The first case that holds.
+class CheckSwitchOption final : public BaseOption
+{
+    struct SwitchOption
+    {
+        Conditions Checks;
+        Steps Options;
+        RECORD_FIELDS(Checks, Options)
+    };
+    std::vector<SwitchOption> CheckOptions;
+    FIELDS(BaseOption, CheckOptions)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        for (auto& option : CheckOptions)
+            if (MapEventHelper::IsReach(option.Checks, element))
+                return MapEventHelper::EnterAll(option.Options, element);
+        return {};
+    }
+};
+REGISTER_CLASS(CheckSwitchOption);
+
+class ListOption final : public BaseOption
+{
+    Steps Opts;
+    std::vector<Ref<BaseOption>> BaseOpts;
+    FIELDS(BaseOption, Opts, BaseOpts)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        return Opts.empty() ? BattleHelper::TriggerOpts(BaseOpts, element) : BattleHelper::TriggerOpts(Opts, element);
+    }
+};
+REGISTER_CLASS(ListOption);
+
+class RandomOption final : public BaseOption
+{
+    std::vector<Ref<BaseOption>> Opts;
+    FIELDS(BaseOption, Opts)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        return Opts.at(BattleHelper::RandomRange(0, static_cast<int32_t>(Opts.size())))->Enter(element, true);
+    }
+};
+REGISTER_CLASS(RandomOption);
+
+class DelayOption final : public BaseOption
+{
+    float Duration = 0;
+    FIELDS(BaseOption, Duration)
+
+    Task<> Run(Ref<MapUnitElement>) override { co_await Seconds(Duration); }
+};
+REGISTER_CLASS(DelayOption);
+
+// What happens at certain hours, and then not again for a while. The unit remembers when it was.
+class TimeCheckOption final : public BaseOption
+{
+    enum class EType { Single, Multiple };
+    BOOST_DESCRIBE_NESTED_ENUM(EType, Single, Multiple)
+
+    struct TimeTriggerData
+    {
+        std::string Tag;
+        std::vector<int32_t> TimeSlot; // hours of the day
+        int32_t Interval = 0;          // hours
+        Steps Actions;
+        RECORD_FIELDS(Tag, TimeSlot, Interval, Actions)
+    };
+    EType TriggerType = EType::Single;
+    std::vector<TimeTriggerData> Funcs;
+    FIELDS(BaseOption, TriggerType, Funcs)
+
+    static float Now() { return BattleHelper::Record()->GameTime; }
+
+    bool IsDue(const TimeTriggerData& slot, const Ref<MapUnitElement>& element)
+    {
+        const int32_t hour = static_cast<int32_t>(Now()) % 24;
+        if (std::find(slot.TimeSlot.begin(), slot.TimeSlot.end(), hour) == slot.TimeSlot.end())
+            return false;
+        auto last = RecordHelper::LoadRecord(GetKey() + slot.Tag, ERecordType::Element, element);
+        return !last || Now() - last->Value >= slot.Interval;
+    }
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        for (auto& slot : Funcs) {
+            if (!IsDue(slot, element))
+                continue;
+            co_await MapEventHelper::EnterAll(slot.Actions, element);
+            RecordHelper::SaveRecord(GetKey() + slot.Tag, ERecordType::Element, element)->Value = Now();
+            if (TriggerType == EType::Single)
+                co_return;
+        }
+    }
+};
+REGISTER_CLASS(TimeCheckOption);
+
+class UsePrefabsOption final : public BaseOption
+{
+    std::string PrefabKey;
+    FIELDS(BaseOption, PrefabKey)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        if (PrefabKey.empty())
+            co_return;
+        auto& sets = ConfigureFactory::Instance()->PrefabOptSets;
+        auto found = std::find_if(sets.begin(), sets.end(), [&](auto& set) { return set.Key == PrefabKey; });
+        if (found == sets.end())
+            co_return;
+        // Its steps count as one: the first that fails ends it.
+        for (auto steps = found->Opts; auto& step : steps)
+            co_await step->Run(element);
+    }
+};
+REGISTER_CLASS(UsePrefabsOption);
+
+} // namespace

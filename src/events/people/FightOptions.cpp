@@ -1,0 +1,122 @@
+#include "battle/BattleRole.h"
+#include "battle/FightCreateInfo.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
+#include "events/people/People.h"
+#include "model/NpcRoleData.h"
+
+// Steps that lead into a battle, and go on after it.
+namespace {
+
+using Allies = std::vector<Ref<BattleRole>>;
+using Enemies = std::vector<Ref<BattleNpcRole>>;
+
+void AddMonsters(Enemies& enemies, const std::vector<int32_t>& ids)
+{
+    for (auto id : ids) {
+        auto role = Make<BattleNpcRole>();
+        auto data = Make<NpcRoleData>();
+        data->Install(id, role);
+        role->Install(data);
+        enemies.push_back(role);
+    }
+}
+
+// What happens in the battle may change them, so each gets its own.
+Ref<BattleOverCheckData> EndsOf(const Ref<BattleOverCheckData>& authored)
+{
+    return authored ? GameHelper::Clone(authored) : Make<BattleOverCheckData>();
+}
+
+class BattleOption final : public BaseOption
+{
+    int32_t BattleId = 0;
+    std::vector<int32_t> Monsters;
+    bool IsUseNpcData = false; // the unit itself fights, not the monsters
+    std::string RoleKey;
+    Ref<BattleOverCheckData> BattleOverCheck;
+    FIELDS(BaseOption, BattleId, Monsters, IsUseNpcData, RoleKey, BattleOverCheck)
+
+    Task<> Run(Ref<MapUnitElement> unit) override
+    {
+        auto npc = People::Found(RoleKey, unit);
+        if (npc && RoleKey.empty())
+            npc->EnterState(EMapRoleState::Idle, true);
+        Enemies enemies;
+        if (npc && npc->Role && (IsUseNpcData || !RoleKey.empty()))
+            enemies.push_back(npc->Role);
+        else
+            AddMonsters(enemies, Monsters);
+        if (enemies.empty()) {
+            Log::Error("错误的战斗数据");
+            return {};
+        }
+        return GameWorld::Instance()->EnterBattle(BattleId, {BattleHelper::HeroInfo()}, enemies,
+                                                  EndsOf(BattleOverCheck), true);
+    }
+};
+REGISTER_CLASS(BattleOption);
+
+class EnterFightOption final : public BaseOption
+{
+    bool CustomBattleCotent = false; // else the unit alone against the investigator
+    int32_t BattleId = 0;
+    bool IsAddNowElement = true;
+    std::vector<int32_t> MonsterCfgIds;
+    std::vector<std::string> EnemyKeys;
+    bool IsCustomPlayContent = false;
+    std::vector<std::string> PlayKeys;
+    bool CustomCheckData = false;
+    Ref<BattleOverCheckData> CheckData;
+    bool ManualClose = false; // a later step opens the curtain
+    People::Steps Suc_Opt;
+    People::Steps Fail_Opt;
+    FIELDS(BaseOption, CustomBattleCotent, BattleId, IsAddNowElement, MonsterCfgIds, EnemyKeys, IsCustomPlayContent,
+           PlayKeys, CustomCheckData, CheckData, ManualClose, Suc_Opt, Fail_Opt)
+
+    Enemies FindEnemies(const Ref<NpcRoleModel>& self) const
+    {
+        Enemies enemies;
+        AddMonsters(enemies, MonsterCfgIds);
+        for (auto& key : EnemyKeys)
+            if (auto npc = BattleHelper::GetTarNpcModel(key); npc && npc != self)
+                enemies.push_back(npc->Role);
+        if (self && IsAddNowElement)
+            enemies.push_back(self->Role);
+        return enemies;
+    }
+
+    Task<> Run(Ref<MapUnitElement> unit) override
+    {
+        auto npc = unit->Npc();
+        Allies allies{BattleHelper::HeroInfo()};
+        Enemies enemies;
+        if (CustomBattleCotent) {
+            if (IsCustomPlayContent)
+                for (auto& key : PlayKeys)
+                    if (auto friendly = BattleHelper::GetTarNpcModel(key))
+                        allies.push_back(friendly->Role);
+            enemies = FindEnemies(npc);
+        } else if (npc)
+            enemies.push_back(npc->Role);
+        else
+            co_return;
+        if (enemies.empty()) {
+            Log::Error("错误的战斗数据");
+            co_return;
+        }
+        if (BattleId <= 0)
+            GameHelper::MyDebug("防报错修正，当前战斗环境ID未配置", 0);
+        auto world = GameWorld::Instance();
+        co_await world->EnterBattle(std::max(BattleId, 1), allies, enemies, EndsOf(CustomCheckData ? CheckData : nullptr),
+                                    !ManualClose);
+        if (world->FightResult == EFightResult::None)
+            Log::Error("错误的战斗结果");
+        else
+            co_await BattleHelper::TriggerOpts(world->FightResult == EFightResult::HeroWin ? Suc_Opt : Fail_Opt, unit);
+    }
+};
+REGISTER_CLASS(EnterFightOption);
+
+} // namespace

@@ -1,0 +1,105 @@
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/GamePoolManager.h"
+#include "engine/files/SaveFiles.h"
+#include "events/BaseOption.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/units/MapNodeElement.h"
+#include "model/GameWorldRecord.h"
+#include "model/HeroRoleData.h"
+#include "model/RecordHelper.h"
+#include "model/SaveManager.h"
+#include "skills/SpecialityHelper.h"
+#include "ui/UISavePanel.h"
+#include "ui/UISetAndTimeCtrlPanel.h"
+#include "ui/effects/FXScreenTip.h"
+
+// Steps that let the investigator sleep, and the player stop.
+namespace {
+
+class EnterRestState final : public BaseOption
+{
+    static constexpr const char* SCREEN_FX_PREFAB_PATH = "Effect/Prefabs/FXScreen_Black";
+
+    static Task<> CloseEyes()
+    {
+        auto effect = std::make_shared<Ref<FXScreenTip>>();
+        co_await GameHelper::Alloc<FXScreenTip>(SCREEN_FX_PREFAB_PATH, [effect](Ref<FXScreenTip> made) { *effect = made; });
+        if (!*effect)
+            co_return;
+        co_await Seconds((*effect)->AnimLenth);
+        (*effect)->UnInstall();
+    }
+
+    Task<> Run(Ref<MapUnitElement>) override
+    {
+        co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnRest, {});
+        BattleHelper::HeroData()->RecoverAttrOnRest();
+        co_await CloseEyes();
+        co_await Seconds(1.2f);
+        co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnAfterRest, {});
+        // Things change overnight; people have their own hours.
+        auto room = BattleHelper::Record()->CurrentActiveRoom();
+        for (size_t i = 0; room && i < room->Nodes.size(); ++i)
+            if (auto node = room->Nodes[i].Lock())
+                co_await BattleHelper::OnTrigger(node, ETriggerType::AfterRest);
+    }
+};
+REGISTER_CLASS(EnterRestState);
+
+// Nobody changes the settings while the story is being written.
+class WithoutSettings
+{
+public:
+    WithoutSettings() { Show(false); }
+    ~WithoutSettings() { Show(true); }
+    WithoutSettings(const WithoutSettings&) = delete;
+
+private:
+    static void Show(bool isShown)
+    {
+        if (UISetAndTimeCtrlPanel::HasInstance())
+            UISetAndTimeCtrlPanel::Instance()->ActiveSetbtn(isShown);
+    }
+};
+
+class AutoSaveDataOption final : public BaseOption
+{
+    bool IsMutiTrigger = false; // else once for each unit
+    FIELDS(BaseOption, IsMutiTrigger)
+
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        WithoutSettings saving;
+        const std::string done = IsMutiTrigger ? "" : GetKey() + "_AutoSave";
+        if (!IsMutiTrigger && RecordHelper::LoadRecord(done, ERecordType::Element, element))
+            co_return;
+        const bool isSaved = co_await SaveManager::Instance()->AutoSave();
+        if (isSaved && !IsMutiTrigger)
+            RecordHelper::SaveRecord(done, ERecordType::Element, element);
+    }
+};
+REGISTER_CLASS(AutoSaveDataOption);
+
+class SavePointOption final : public BaseOption
+{
+    Task<> Run(Ref<MapUnitElement>) override
+    {
+        UISavePanel::Instance()->Open();
+        return {};
+    }
+};
+REGISTER_CLASS(SavePointOption);
+
+// What older versions left beside the saves.
+class DeleteGameSaveOption final : public BaseOption
+{
+    Task<> Run(Ref<MapUnitElement>) override
+    {
+        for (auto* file : {"AutoSave", "ReStartSave", "StaticHeroData"})
+            SaveFiles::Delete(file);
+        return {};
+    }
+};
+REGISTER_CLASS(DeleteGameSaveOption);
+
+} // namespace

@@ -1,0 +1,103 @@
+#include "events/talk/BranchContent.h"
+#include "tests/events/Script.h"
+#include "ui/UIMsgConfirmPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+// Presses the left button.
+class Yes final : public UIMsgConfirmPanel
+{
+public:
+    Task<> ShowOpt(std::string, std::string yes, std::string, std::function<void()> confirm, std::function<void()>) override
+    {
+        Label = yes;
+        confirm();
+        return {};
+    }
+    std::string Label;
+};
+
+// Listens to what is told.
+class Listener final : public UIMapEventPanel
+{
+public:
+    Task<> Open(Ref<BranchContent> branch) override
+    {
+        Told = branch;
+        return {};
+    }
+    Ref<BranchContent> Told;
+};
+
+// Takes the first option after a second.
+class Chooser final : public UIOptionOperationPanel
+{
+public:
+    Task<> Open(Ref<MapUnitElement>, Ref<OperationViewData> view, bool) override
+    {
+        co_await Seconds(1);
+        co_await view->Options[0].Callback();
+    }
+};
+
+class TalkTest : public Script
+{
+};
+
+TEST_F(TalkTest, TheFirstDialogueThatHoldsBegins)
+{
+    auto panel = StandIn<Listener>();
+    auto dialogue = [](const std::string& name, const std::string& fields) {
+        return Format(R"({"Data": {"Name": "{0}", {1}}})", name, fields);
+    };
+    Run(R"({"$type": "SelectContentsGroupOption", "SelectContents": [)" + dialogue("empty", R"("Contents": [])") + "," +
+        dialogue("no", R"("Contents": [{}], "Checks": [{"$type": "IsHeroCheck"}])") + "," +
+        dialogue("yes", R"("Contents": [{}])") + "," + dialogue("later", R"("Contents": [{}])") + "]}");
+    ASSERT_TRUE(panel->Told);
+    EXPECT_EQ(panel->Told->Name, "yes");
+}
+
+TEST_F(TalkTest, ATextOverTheWholeScreenClosesWithItsLastPage)
+{
+    auto panel = StandIn<Listener>();
+    Run(R"({"$type": "ShowFullScreenEventInfoOption", "Name": "lake", "DesList": ["a", "b", "c"],
+        "OverrideRoleSpeaks": ["StoryRole", "BlackRole"]})");
+    ASSERT_TRUE(panel->Told);
+    ASSERT_THAT(panel->Told->Contents, SizeIs(3));
+    std::vector<bool> closes;
+    for (auto& page : panel->Told->Contents)
+        closes.push_back(page->IsConfirmClose);
+    EXPECT_THAT(closes, ElementsAre(false, false, true));
+    EXPECT_EQ(panel->Told->Contents[1]->OverrideSpeaker, ESpeakerRole::BlackRole);
+    EXPECT_EQ(panel->Told->Contents[2]->OverrideSpeaker, ESpeakerRole::None);
+}
+
+TEST_F(TalkTest, TheLeftButtonOfAQuestionSaysNo)
+{
+    auto panel = StandIn<Yes>();
+    EXPECT_THAT(Run(R"({"$type": "ShowMsgInfoOption", "ConfirmDes": "go", "CancelDes": "stay", "ConfirmOpts": [#went],
+        "CancelOpts": [#stayed]})"),
+                ElementsAre("stayed"));
+    EXPECT_EQ(panel->Label, "stay");
+}
+
+TEST_F(TalkTest, AScriptWaitsForTheChoice)
+{
+    StandIn<Chooser>();
+    auto list = Read<BaseOption>(R"({"$type": "ListOption", "Opts": [{"$type": "ShowSelectPanelOption", "IsCanMove": true,
+        "Options": [{"Checks": [{"$type": "IsHeroCheck"}], "Funcs": [#a]}, {"Funcs": [#b]}]}, #on]})");
+    auto running = list->Enter(Node("well"), true);
+    Seconds(0.5f);
+    EXPECT_THAT(Words(), IsEmpty());
+    EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None) << "he may walk";
+    Finish(std::move(running));
+    EXPECT_THAT(Words(), ElementsAre("b", "on"));
+}
+
+} // namespace

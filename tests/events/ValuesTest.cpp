@@ -1,0 +1,62 @@
+#include "tests/events/Script.h"
+#include "tests/events/Told.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class ValuesTest : public Script
+{
+protected:
+    ValuesTest() { Hero->SetSan(50); }
+
+    Ref<HeroRoleData> Hero = BattleHelper::HeroData();
+    Ref<NpcRoleData> Her = Tamsin()->NpcData();
+    Ref<Told> Tips = StandIn<Told>();
+};
+
+TEST_F(ValuesTest, ValuesChangeAndThePlayerIsTold)
+{
+    const std::string san = R"("EattrType": "CurrentSan", )", dice = R"("IsRandomVaule": true, "ConfigStr": "-1D3")";
+    struct Case
+    {
+        std::string Step;
+        int San;
+        const char* Told;
+    };
+    const Case cases[] = {
+        {R"({"$type": "ChangeHeroValueOption", )" + san + dice + "}", 48, "[1D3]=2"},
+        {R"({"$type": "ChangesHeroValueOption", "ChangeData": [{)" + san + dice + "}]}", 46, "·-1D3"},
+        {R"({"$type": "ChangeRoleValueOption", "ChangeDatas": [{)" + san + dice + "}]}", 44, "[1D3]=2"},
+        {R"({"$type": "ChangeHeroValueOption", )" + san + R"("ChangeValue": -4, "IsNoTip": true})", 40, nullptr},
+        {R"({"$type": "ChangeHeroValueOption", )" + san + R"("EheroType": "Luck", "ChangeValue": 1})", 41, "40>41"},
+        {R"({"$type": "ChangesHeroValueOption"})", 41, "nothing"},
+        {R"({"$type": "ChangeRoleValueOption", "IsUseTriggerElement": true, "ChangeDatas": [{)" + san + R"("ChangeValue": 1}]})", 41, nullptr},
+    };
+    for (auto& [step, sanity, told] : cases) {
+        BattleHelper::Record()->Random.Answer({2});
+        Run(step);
+        BattleHelper::Record()->Random.Answer({});
+        EXPECT_EQ(Hero->San(), sanity) << step;
+        if (told)
+            EXPECT_THAT(Tips->Take(), ElementsAre(HasSubstr(told))) << step;
+        else
+            EXPECT_THAT(Tips->Take(), IsEmpty()) << step;
+    }
+    Run(R"({"$type": "ChangeHeroValueOption", "EattrType": "CurrentSan", "IsRandomVaule": true, "ConfigStr": "three"})");
+    EXPECT_EQ(Errors().size(), 1u);
+}
+
+TEST_F(ValuesTest, HidingChangesWhatTheStepNames)
+{
+    auto& state = Her->ExploseStateData;
+    Run(R"({"$type": "ExploseStateOption", "Data": {"HideState": "Stealth"}})", Tamsin());
+    EXPECT_EQ(state.HideState, ERoleHideState::Stealth);
+    EXPECT_EQ(state.DetectionState, ERoleDetectionState::Normal);
+    Run(R"({"$type": "ExploseStateOption"})", Tamsin());
+    EXPECT_EQ(state.HideState, ERoleHideState::Stealth);
+}
+
+} // namespace

@@ -1,0 +1,105 @@
+#include "engine/ways/PathFollower.h"
+#include "map/rooms/RoomPatrolWay.h"
+#include "tests/events/Script.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class WalksTest : public Script
+{
+protected:
+    WalksTest()
+    {
+        auto way = SceneObject::Create("Way", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPatrolWay>();
+        way->Key = "round";
+        auto point = SceneObject::Create("Point", way->Owner());
+        point->Trans()->SetPosition({-1, 0, 0});
+        way->Nodes.push_back(point->Trans());
+        Room("yard")->RoomArt->ActiveBranch(0);
+        Hero = BattleHelper::MapHero();
+    }
+    std::vector<std::string> Run(const std::string& step)
+    {
+        auto running = Read<BaseOption>(step)->Enter(Node("well"), true);
+        EXPECT_FALSE(Hero->IsEnableControl() && !running.IsDone());
+        Finish(std::move(running));
+        EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None) << step;
+        return Words();
+    }
+    static float X(const Ref<BaseRoleModel>& who) { return who->Trans()->Position().X; }
+
+    Ref<HeroRoleModel> Hero;
+};
+
+// Whoever holds the player until somebody has come somewhere must let him come there.
+TEST_F(WalksTest, PeopleComeThoughThePlayerHasNoControl)
+{
+    const struct
+    {
+        const char* Step;
+        bool IsHero;
+        float X;
+    } cases[] = {
+        {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "Opts": [#there]})", true, -1},
+        {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin", "Opts": [#there]})", false, -1},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[0.5, 0, 0]], "IsLock": true}, #there]})", false, 0.5f},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "IsLocal": true, "Pos": [1, 0, 0]}, #there]})", true, 1},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "HeroMoveNodeNearby", "PosData": {"Pos": [-0.5, 0, 0]}}, #there]})", true, -0.5f},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin", "SetTarPos": true, "Offest": [0.5, 0, 0]}, #there]})", false, 0},
+    };
+    for (auto& [step, isHero, x] : cases) {
+        EXPECT_THAT(Run(step), ElementsAre("there")) << step;
+        Ref<BaseRoleModel> who = Tamsin();
+        if (isHero)
+            who = Hero;
+        EXPECT_NEAR(X(who), x, 0.25f) << step;
+        EXPECT_FALSE(who->CurrentRecordData->IsPlotMove) << step;
+    }
+}
+
+TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
+{
+    const float speed = Tamsin()->PathFind->MaxSpeed;
+    EXPECT_THAT(Run(R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
+                        "IsUnBlock": true, "IsSetSpeed": true, "MoveSpeed": 2, "Opts": [#there]})"), IsEmpty());
+    EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, 4);
+    Seconds(3);
+    EXPECT_THAT(Words(), ElementsAre("there"));
+    EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, speed);
+}
+
+TEST_F(WalksTest, TheNearestDoorIsTaken)
+{
+    EXPECT_THAT(Run(R"({"$type": "RoleMoveNearDoor", "IsHero": true, "IsLimit": true, "Opts": [#door]})"), IsEmpty());
+    EXPECT_EQ(Hero->Room(), Room("yard"));
+    EXPECT_THAT(Run(R"({"$type": "RoleMoveNearDoor", "TarKey": "tamsin", "Opts": [#door]})"), ElementsAre("door"));
+    EXPECT_EQ(BattleHelper::GetTarNpcModel("tamsin")->Room(), Room("parlour"));
+    // Nobody walks there now, and nobody waits for it.
+    EXPECT_THAT(Run(R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[1, 0, 0]], "IsLock": true})"), IsEmpty());
+    Run(R"({"$type": "RoleMoveToRoomOption", "MoveRooms": ["parlour"]})");
+    EXPECT_EQ(Hero->Room(), Room("parlour"));
+}
+
+TEST_F(WalksTest, PeopleArePutSomewhere)
+{
+    auto tamsin = Tamsin();
+    Run(R"({"$type": "FreshHeroPosOption", "Pos": [0.5, 0, 0], "Dir": "Right"})");
+    EXPECT_FLOAT_EQ(X(Hero), 0.5f);
+    EXPECT_EQ(Hero->Dir, ERoleDir::Right);
+    Run(R"({"$type": "FreshNpcPosOption", "Set": "Dir", "NpcKey": "tamsin", "Pos": [5, 0, 0], "Dir": "Right"})");
+    EXPECT_FLOAT_EQ(X(tamsin), 1);
+    EXPECT_EQ(tamsin->Dir, ERoleDir::Right);
+    Run(R"({"$type": "FreshNpcPosOption", "Set": "Pos", "NpcKey": "tamsin", "Pos": [2, 0, 0]})");
+    EXPECT_FLOAT_EQ(X(tamsin), 2);
+    EXPECT_EQ(tamsin->Dir, ERoleDir::Right);
+    Run(R"({"$type": "TeleportRolePosOption", "NodeKey": "moon", "WorldPos": [9, 9, 9]})");
+    EXPECT_THAT(Errors(), testing::SizeIs(2)) << "that there is none, and the failure";
+    Run(R"({"$type": "TeleportRolePosOption", "NpcKey": "tamsin", "IsUseInteractivePos": true})");
+    EXPECT_EQ(tamsin->Trans()->Position(), Node("well")->InteractiveTip->Trans()->Position());
+    Run(R"({"$type": "SetRoleMoveSpeedOption", "NpcKey": "tamsin", "Speed": 2})");
+    EXPECT_FLOAT_EQ(tamsin->PathFind->MaxSpeed, 2);
+}
+
+} // namespace
