@@ -1,13 +1,9 @@
-#include "core/objects/Singleton.h"
-#include "engine/Application.h"
+#include "core/worlds/Launcher.h"
 #include "engine/files/Preferences.h"
 
 int main()
 {
     // As the player left it, from the first picture on.
-    Application::Start({.Scene = "First", .IsFullScreen = Preferences::GetInt("FullScreen", 1) == 1});
-    Application::Run();
-    Singletons::DestroyAll();
-    Application::Close();
+    Launcher::PlayGame(Preferences::GetInt("FullScreen", 1) == 1);
     return 0;
 }

@@ -21,13 +21,12 @@ uint64_t answered = 0; // the frame whose key press somebody has looked after
 void BackKey::OnEnabled()
 {
     running.push_back(this);
+    _appeared = Time::Frame();
 }
 
 void BackKey::OnDisabled()
 {
     std::erase(running, this);
-    if (running.empty())
-        answered = 0;
 }
 
 bool BackKey::CanBeReached() const
@@ -35,7 +34,8 @@ bool BackKey::CanBeReached() const
     auto button = Owner()->Get<Button>();
     auto canvas = Owner()->GetInParents<Canvas>();
     auto camera = canvas ? canvas->ShownBy() : nullptr;
-    if (!button || !button->CanBeUsed() || !camera)
+    // The press that brought a panel back must not close it again.
+    if (!button || !button->CanBeUsed() || !camera || _appeared == Time::Frame())
         return false;
     auto hits = Pointer::HitsAt(camera->WorldToScreen(Owner()->Rect()->WorldCenter()).Flat());
     return !hits.empty() && (hits[0] == Owner() || hits[0]->IsBelow(Owner()));

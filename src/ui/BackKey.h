@@ -13,4 +13,6 @@ public:
 
 private:
     bool CanBeReached() const;
+
+    uint64_t _appeared = 0; // in which frame
 };

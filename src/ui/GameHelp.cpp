@@ -87,6 +87,17 @@ void UIGameSetPanel::ShowTopics(int index)
     }
     if (index >= 0 && index < std::ssize(ListToggles))
         ListToggles[index]->Toggle_Self->SetOn(true);
+    else
+        ClearPage();
+}
+
+// Nobody has chosen a topic.
+void UIGameSetPanel::ClearPage()
+{
+    ShowPoints(0);
+    GameHelper::SetLocalization(Text_HelpTitle.Lock(), "ui_set_help_choose");
+    GameHelper::SetLocalization(Text_Explain.Lock(), "");
+    Image_Help->SetEnabled(false);
 }
 
 void UIGameSetPanel::ShowArrows()
@@ -106,16 +117,21 @@ void UIGameSetPanel::ShowPages(const Ref<UIHelpToggleElement>& topic)
     _page = 0;
     _currentData = topic->DataList;
     GameHelper::SetLocalization(Text_HelpTitle.Lock(), topic->Name);
-    Button_Left->Owner()->SetActive(_currentData.size() > 1);
-    Button_Right->Owner()->SetActive(_currentData.size() > 1);
+    ShowPoints(_currentData.size());
+    ShowPage();
+}
 
+// One for each page, and the arrows if there is something to turn.
+void UIGameSetPanel::ShowPoints(size_t count)
+{
+    Button_Left->Owner()->SetActive(count > 1);
+    Button_Right->Owner()->SetActive(count > 1);
     for (auto& point : ListPoints)
         Pool_Points->Recycle(point->Trans());
     ListPoints.clear();
-    for (size_t i = 0; i < _currentData.size(); ++i)
+    for (size_t i = 0; i < count; ++i)
         if (auto point = Pool_Points->Alloc<UIPagePointElement>())
             ListPoints.push_back(point);
-    ShowPage();
 }
 
 void UIGameSetPanel::Turn(int pages)

@@ -28,6 +28,10 @@ struct ToggleData
     }
 };
 
+// What can be done with a save.
+enum class ESavePanelButtonState { Cover, Load, Delete };
+BOOST_DESCRIBE_ENUM(ESavePanelButtonState, Cover, Load, Delete)
+
 // The face that stands beside what somebody says.
 struct HeadIconData
 {

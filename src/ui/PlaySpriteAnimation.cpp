@@ -89,7 +89,8 @@ float PlaySpriteAnimation::Play(std::string name, bool isLoop, float speed)
     const int32_t count = animation ? animation->FrameCount() : 0;
     if (count == 0)
         return 0;
-    _index = IsRandomNoise ? Random::General().Range(0, count) : AnimSpeed > 0 ? 0 : count - 1;
+    // A blow that begins with its end is none.
+    _index = IsRandomNoise && isLoop ? Random::General().Range(0, count) : AnimSpeed > 0 ? 0 : count - 1;
     if (AnimSpeed == 0)
         return 0; // a still picture
     const float length = animation->IsUseOldMode ? animation->IntervalTime * static_cast<float>(count - 1)

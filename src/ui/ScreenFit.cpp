@@ -94,7 +94,9 @@ void UIAutoFrontSize::Describe(Fields& f)
 void UIAutoAdjustSize::OnLate()
 {
     const float scale = OrginSize * (1 + Chosen(SizeRange));
-    Trans()->SetLocalScale({scale, scale, scale});
+    // Only when the player changes it, for buttons shrink under the finger as well.
+    if (std::exchange(_shown, scale) != scale)
+        Trans()->SetLocalScale({scale, scale, scale});
 }
 
 void UIAutoAdjustSize::Describe(Fields& f)

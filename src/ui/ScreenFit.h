@@ -34,7 +34,9 @@ public:
     void Describe(Fields& f) override;
 };
 
-// What grows with the player's size of the interface: a text by so many points, an object by these parts of its size.
+// What follows the player's size of the controls: a text by so many points, an object by these parts of its size. For a
+// button, a tag or a stick that lies on a scene one line in its template is enough: "UIAutoAdjustSize": {}. Draw it at
+// its full size, and give it its pivot where it should stay.
 class UIAutoFrontSize final : public Component
 {
 public:
@@ -53,10 +55,14 @@ class UIAutoAdjustSize final : public Component
 {
 public:
     float OrginSize = 1;
-    Vec2 SizeRange;
+    Vec2 SizeRange{-0.25f, 0};
 
+    void OnEnabled() override { _shown = 0; }
     void OnLate() override;
     void Describe(Fields& f) override;
+
+private:
+    float _shown = 0;
 };
 
 // Sets small type at twice the size and shows it at half the scale.

@@ -26,6 +26,7 @@ public:
     void Close() { _line.clear(); }
 
     bool IsOver(uint32_t turn) const { return std::find(_line.begin(), _line.end(), turn) == _line.end(); }
+    bool IsFirst(uint32_t turn) const { return !_line.empty() && _line.front() == turn; }
     bool IsEmpty() const { return _line.empty(); }
     // Costs nothing if the box is free.
     auto Comes(uint32_t turn) const

@@ -54,6 +54,8 @@ void UIDevListPanel::Open()
         return;
     IsOpen = true;
     IsStopPlay = false;
+    Anim_AvatarOne->SetActive(true);
+    Anim_AvatarTwo->SetActive(true);
     Anim_Content->SetActive(true);
     Layout::Rebuild(Anim_Content.Lock());
     ScrollView_List->Stop();

@@ -1,5 +1,6 @@
 #include "ui/UIGameSetPanel.h"
 
+#include "core/helpers/GameHelper.h"
 #include "core/worlds/Launcher.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -38,6 +39,7 @@ void UIGameSetPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Button_Close", Button_Close);
     f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Title/Text_Title", Text_Title);
     f.Bind("Anim_Content/Right/Button_Quit", Button_Quit);
 
     const std::string basic = "Anim_Content/Right/BG/Trans_BasicSetting", top = basic + "/Top/";
@@ -182,6 +184,7 @@ void UIGameSetPanel::ShowTab(bool isHelp, int topic)
     Trans_GameHelp->SetActive(isHelp);
     Text_GameHelpSelected->SetActive(isHelp);
     Text_GameHelpUnselected->SetActive(!isHelp);
+    GameHelper::SetLocalization(Text_Title.Lock(), isHelp ? "ui_set_help" : "ui_set_title");
     if (isHelp)
         ShowTopics(topic);
 }
@@ -257,10 +260,11 @@ void UIGameSetPanel::ResetValue()
         SetUISize(1);
         return;
     }
-    SetAdaptation(Preferences::GetFloat("AdaptationValue"));
+    // Whoever edits the file by hand must still find the way back here.
+    SetAdaptation(Clamp01(Preferences::GetFloat("AdaptationValue")));
     SetVoiceType(Preferences::GetInt("VoiceEnable"));
-    SetBgmVolume(Preferences::GetFloat("BgmVolume"));
-    SetUISize(Preferences::GetFloat("MapPanelSize"));
+    SetBgmVolume(Clamp01(Preferences::GetFloat("BgmVolume")));
+    SetUISize(Clamp01(Preferences::GetFloat("MapPanelSize")));
 }
 
 void UIGameSetPanel::RestoreDefaults()

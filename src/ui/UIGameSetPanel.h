@@ -65,6 +65,7 @@ private:
 
     Weak<SceneObject> Button_Close, Trans_BasicSetting, Trans_GameHelp;
     Weak<Animator> Anim_Content;
+    Weak<Text> Text_Title;
     Weak<Slider> Slider_BgmVolume, Slider_EffectsVolume, Slider_ScreenAdaptation, Slider_UISize;
     Weak<Text> Text_BgmVolume, Text_EffectsVolume, Text_ScreenAdaptation, Text_UISize;
     Weak<SceneObject> Image_LightOn, Image_LightOff, Image_FullScreenSwitchOn, Image_FullScreenSwitchOff;
@@ -81,6 +82,8 @@ private:
     void ShowTopics(int index);
     void ShowPages(const Ref<UIHelpToggleElement>& topic);
     void ShowPage();
+    void ClearPage();
+    void ShowPoints(size_t count);
     void Turn(int pages);
     void ShowArrows();
 

@@ -64,6 +64,9 @@ void CloseIfThere()
         P::Instance()->Close();
 }
 
+// The scene has come out of the dark by then.
+constexpr float GreetingDelay = 0.8f;
+
 void Greet()
 {
     if (UIHallNpcDialogPanel::HasInstance())
@@ -103,7 +106,7 @@ Task<> UIHallPanel::Open()
         co_return;
     }
 
-    Greet();
+    Forget(GreetSoon());
     if (_sceneSceneObjectBind) {
         RegisterButtons();
         _sceneSceneObjectBind->SetAllActive(true);
@@ -133,6 +136,14 @@ Task<bool> UIHallPanel::LoadScene()
     co_return true;
 }
 
+Task<> UIHallPanel::GreetSoon()
+{
+    const uint32_t opening = _opening.Current();
+    co_await Seconds(GreetingDelay);
+    if (_opening.Is(opening))
+        Greet();
+}
+
 void UIHallPanel::RegisterButtons()
 {
     for (auto& entry : buttons) {
@@ -140,9 +151,14 @@ void UIHallPanel::RegisterButtons()
         Weak<SceneObject> shine = _sceneSceneObjectBind->Find(entry.Shine);
         if (!target)
             continue;
+        // All of them hint at themselves for a while when the hall opens: under the pointer they go on shining.
         auto light = [shine](bool isOn) {
-            if (auto object = shine.Lock())
-                object->SetActive(isOn);
+            auto object = shine.Lock();
+            if (!object)
+                return;
+            object->SetActive(isOn);
+            if (auto animator = object->Get<Animator>(); animator && isOn)
+                animator->Play("Shine");
         };
         InputListenerManager::RegisterSelectEvent(
             target, {.PointEnterCallBack = [light] { light(true); }, .PointExitCallBack = [light] { light(false); }},

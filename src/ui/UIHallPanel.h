@@ -36,6 +36,7 @@ public:
 
 private:
     Task<bool> LoadScene();
+    Task<> GreetSoon();
     void RegisterButtons();
     void UnRegisterButtons();
     Task<> EnterGame();

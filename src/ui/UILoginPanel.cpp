@@ -14,6 +14,12 @@
 
 REGISTER_CLASS(UILoginPanel);
 
+namespace {
+
+constexpr float LeavingSeconds = 0.4f;
+
+} // namespace
+
 void UILoginPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
@@ -27,14 +33,14 @@ void UILoginPanel::Describe(Fields& f)
 void UILoginPanel::Initialize()
 {
     Button_Start->OnClick.RemoveAll();
-    Button_Start->OnClick.Add([self = Weak<UILoginPanel>(this)] { self->Start(); });
+    Button_Start->OnClick.Add([self = Weak<UILoginPanel>(this)] { Forget(self->Start()); });
 }
 
 Task<> UILoginPanel::Open()
 {
     const uint32_t opening = _opening.Begin();
-    Text_Edition->SetContent(Localized("ui_Login_youxibanben") + ":" +
-                             Application::Version());
+    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
+    Text_Edition->SetContent(Localized("ui_Login_youxibanben") + (isEnglish ? ": " : ":") + Application::Version());
     if (auto audio = AudioManager::Instance())
         audio->SetBgmFadeInOut(BGM, 1);
     PanelScene::Hide(_cacheObj);
@@ -45,9 +51,16 @@ Task<> UILoginPanel::Open()
     Anim_Content->Owner()->SetActive(true);
 }
 
-void UILoginPanel::Start()
+Task<> UILoginPanel::Start()
 {
+    const uint32_t opening = _opening.Current();
+    if (Anim_Content->State() == "Leave")
+        co_return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    Anim_Content->Play("Leave");
+    co_await Seconds(LeavingSeconds);
+    if (!_opening.Is(opening))
+        co_return;
     if (auto buttons = UISetAndTimeCtrlPanel::Instance())
         buttons->ActiveSetbtn(true);
     Close();

@@ -25,7 +25,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void Start();
+    Task<> Start();
 
     Weak<Animator> Anim_Content;
     Weak<Button> Button_Start;

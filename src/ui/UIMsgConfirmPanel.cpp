@@ -15,6 +15,7 @@ void UIMsgConfirmPanel::Describe(Fields& f)
     f.Bind("Anim_Content", Anim_Content);
     f.Bind("Anim_Content/Button_Mask", Button_Mask);
     f.Bind("Anim_Content/Trans_Content/Text_Content", Text_Content);
+    f.Bind("Anim_Content/Trans_Content/Waits", Waits);
     f.Bind("Anim_Content/Trans_Content/Button_N", Button_N);
     f.Bind("Anim_Content/Trans_Content/Button_N/Text_No", Text_No);
     f.Bind("Anim_Content/Trans_Content/Button_Y", Button_Y);
@@ -39,6 +40,7 @@ void UIMsgConfirmPanel::Open(const std::string& contentKey, bool hasButtons)
 {
     Button_N->Owner()->SetActive(hasButtons);
     Button_Y->Owner()->SetActive(hasButtons);
+    Waits->SetActive(!hasButtons);
     Anim_Content->Owner()->SetActive(true);
     Anim_Content->SetTrigger("Show");
     Anim_Content->SetBool("IsAutoClose", false);

@@ -36,6 +36,7 @@ private:
     void Answer(EState state);
 
     Weak<Animator> Anim_Content;
+    Weak<SceneObject> Waits; // the mark of what goes on with a tap
     Weak<Button> Button_Mask, Button_N, Button_Y;
     Weak<Text> Text_Content, Text_No, Text_Yes;
     Turns _turns;

@@ -21,6 +21,7 @@ void UIMsgHintPanel::Describe(Fields& f)
     f.Bind("Anim_Content", Anim_Content);
     f.Bind("Anim_Content/Button_Mask", Button_Mask);
     f.Bind("Anim_Content/Trans_Content/Text_Content", Text_Content);
+    f.Bind("Anim_Content/Trans_Content/Waits", Waits);
 }
 
 Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)
@@ -33,6 +34,7 @@ Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)
     ++_shown;
     IsOpen = true;
     Text_Content->SetContent(Localized(contentKey));
+    Waits->SetActive(needClick);
     // Off first: a hint that takes the place of another appears, too.
     Anim_Content->Owner()->SetActive(false);
     Anim_Content->Owner()->SetActive(true);

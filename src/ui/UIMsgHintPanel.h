@@ -26,6 +26,7 @@ private:
     Task<> Hide();
 
     Weak<Animator> Anim_Content;
+    Weak<SceneObject> Waits; // the mark of what goes on with a tap
     Weak<Button> Button_Mask;
     Weak<Text> Text_Content;
     Turns _turns;

@@ -20,16 +20,6 @@
 
 REGISTER_CLASS(UISetAndTimeCtrlPanel);
 
-namespace {
-
-template <class... P>
-bool IsAnyOpen()
-{
-    return ((P::HasInstance() && P::Instance()->IsOpen) || ...);
-}
-
-} // namespace
-
 void UISetAndTimeCtrlPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);

@@ -1,11 +1,17 @@
 #include "ui_character/UICharacterInfoPanel.h"
 
+#include "battle/BattleRole.h"
 #include "engine/data/Classes.h"
+#include "ui_character/UILibraryPanel.h"
 
 REGISTER_CLASS(UICharacterInfoPanel);
 
 void UICharacterInfoPanel::Open(const Ref<NpcRoleModel>& model) {}
-void UICharacterInfoPanel::Open(const Ref<HeroRoleData>& data, MainPageType type, bool isEnter, bool isFromLib) {}
+void UICharacterInfoPanel::Open(const Ref<HeroRoleData>& data, MainPageType type, bool isEnter, bool isFromLib)
+{
+    if (isFromLib && UILibraryPanel::HasInstance())
+        Forget(UILibraryPanel::Instance()->ComeBack(UILibraryPanel::Instance()->IsEnterSaveData));
+}
 
 void UICharacterInfoPanel::Close()
 {

@@ -3,6 +3,7 @@
 #include "core/objects/PrefabSingleton.h"
 #include "ui_explore/Kinds.h"
 
+class BattleRole;
 class HeroRoleData;
 class ItemData;
 class NpcRoleModel;
@@ -15,7 +16,12 @@ class UICharacterInfoPanel : public PrefabSingleton<UICharacterInfoPanel>
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UICharacterInfoPanel/UICharacterInfoPanel";
 
+    // Which hand takes the next weapon when both are full.
+    inline static int32_t _index = 0;
+
     bool IsOpen = false;
+    // Whom it shows; in the hall nobody else owns him.
+    Ref<BattleRole> DisplayRole;
     // The figure that it shows.
     Weak<RoleModel> Model;
 

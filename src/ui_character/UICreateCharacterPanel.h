@@ -13,6 +13,8 @@ public:
     bool IsOpen = false;
     // All is chosen.
     bool IsOver = false;
+    // The page of skills has to be built anew.
+    bool IsFreshSkillPage = false;
     // The investigator who is being made.
     Ref<HeroRoleData> CreateRoleData;
 

@@ -1,21 +1,318 @@
 #include "ui_character/UILibraryPanel.h"
 
+#include "battle/BattleRole.h"
+#include "core/helpers/GameHelper.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
+#include "engine/files/Resources.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "model/GameHallData.h"
+#include "model/RoleLibraryData.h"
+#include "model/SaveManager.h"
+#include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
+#include "story/StoryModuleData.h"
+#include "story/UIModuleDetailsPanel.h"
 #include "ui/UIHallNpcDialogPanel.h"
 #include "ui/UIHallPanel.h"
+#include "ui/UISavePanel.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/UIRoleCardElement.h"
 
 REGISTER_CLASS(UILibraryPanel);
 
+namespace {
+
+constexpr const char* Unknown = "??";
+
+// The story's own screens wait behind the library, not the hall.
+bool IsForStory()
+{
+    return UIModuleDetailsPanel::HasInstance() && UIModuleDetailsPanel::Instance()->IsBackTo;
+}
+
+} // namespace
+
+void UILibraryPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    const std::string left = "Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage", top = left + "/Card/Top/",
+                      down = left + "/Card/Down/", right = "Anim_Content/Trans_ChooseRole/Right/",
+                      experience = down + "ScrollView_Experience", cards = right + "BG/RoleCardsBG/ScrollView_Cards";
+    f.Bind("Pool_RolesLib", Pool_RolesLib);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind(left, Trans_CardMessage);
+    f.Bind(top + "Image_RoleHead", Image_RoleHead);
+    f.Bind(top + "Message/Text_Name", Text_Name);
+    f.Bind(top + "Message/Text_Name/Text_NameDetail", Text_NameDetail);
+    f.Bind(top + "Message/Text_Profession", Text_Profession);
+    f.Bind(top + "Message/Text_Profession/Text_ProfessionDetail", Text_ProfessionDetail);
+    f.Bind(top + "Message/Text_Gender/Text_GenderDetail", Text_GenderDetail);
+    f.Bind(down + "Button_RoleDetails", Button_RoleDetails);
+    f.Bind(experience, ScrollView_Experience);
+    f.Bind(experience + "/Viewport/Rect_ExperienceContent", Rect_ExperienceContent);
+    f.Bind(experience + "/Viewport/Rect_ExperienceContent/Text_Experience", Text_Experience);
+    f.Bind(down + "Trans_NoExperience", Trans_NoExperience);
+    f.Bind(down + "Slider_Experience", Slider_Experience);
+    f.Bind(cards, ScrollView_Cards);
+    f.Bind(cards + "/Viewport/Rect_RolesContent", Rect_RolesContent);
+    f.Bind(right + "BG/Buttons/Button_CreateRole", Button_CreateRole);
+    f.Bind(right + "BG/Buttons/Button_MakeSureToUse", Button_MakeSureToUse);
+    f.Bind(right + "Slider_Roles", Slider_Roles);
+    f.Bind(right + "Trans_NoCards", Trans_NoCards);
+    f.Bind(right + "Button_Close", Button_Close);
+}
+
+void UILibraryPanel::Initialize()
+{
+    OnClick(Button_Close, &UILibraryPanel::Leave);
+    OnClick(Button_CreateRole, &UILibraryPanel::Create);
+    OnClick(Button_MakeSureToUse, &UILibraryPanel::_OnMakeSureClick);
+    OnClick(Button_RoleDetails, &UILibraryPanel::_OnRoleDetailClick);
+    Connect(ScrollView_Experience, Slider_Experience);
+    Connect(ScrollView_Cards, Slider_Roles);
+}
+
+void UILibraryPanel::Uninitialize()
+{
+    _ClearRoleCards();
+}
+
+void UILibraryPanel::OnClick(const Weak<Button>& button, void (UILibraryPanel::*run)())
+{
+    button->OnClick.RemoveAll();
+    button->OnClick.Add([self = Weak<UILibraryPanel>(this), run] {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        (*self.Lock().*run)();
+    });
+}
+
+// The slider counts from the top, the view from the bottom.
+void UILibraryPanel::Connect(const Weak<ScrollView>& view, const Weak<Slider>& slider)
+{
+    view->OnChange.RemoveAll();
+    view->OnChange.Add([slider](Vec2 position) { slider->SetValueSilently(1 - position.Y); });
+    slider->OnChange.RemoveAll();
+    slider->OnChange.Add([view](float value) { view->SetNormalizedPosition({0, 1 - value}); });
+}
+
+// --- Open and closed ---
+
 void UILibraryPanel::Open(bool isEnterLib, bool IsContinue)
 {
-    // There is nothing to choose from yet: the player hears about it, and stays in the hall.
     if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveMessageInfo(false);
-    if (UIHallNpcDialogPanel::HasInstance())
-        UIHallNpcDialogPanel::Instance()->Run(EHallNpcState::LibraryArea);
+        UIHallPanel::Instance()->ActiveButtons(false);
+    IsOpen = true;
+    IsEnterSaveData = IsContinue;
+    FreshCards(IsContinue, isEnterLib);
+    ActivePanel(true);
+    ActiveSliders();
 }
 
 void UILibraryPanel::Close()
 {
     IsOpen = false;
+    _ClearRoleCards();
+    ActivePanel(false);
+    if (UIHallPanel::HasInstance())
+        UIHallPanel::Instance()->ActiveButtons(true);
+}
+
+Task<> UILibraryPanel::ComeBack(bool isContinue)
+{
+    co_await NextFrame();
+    Open(!IsForStory(), isContinue);
+}
+
+void UILibraryPanel::ActivePanel(bool active)
+{
+    Anim_Content->SetActive(active);
+}
+
+void UILibraryPanel::Leave()
+{
+    Close();
+    if (IsForStory())
+        UIModuleDetailsPanel::Instance()->ActiveModuleDetailChoose(true);
+    else if (UIHallPanel::HasInstance())
+        UIHallPanel::Instance()->ActiveMessageInfo(false);
+}
+
+void UILibraryPanel::Create()
+{
+    if (auto creation = UICreateCharacterPanel::Instance())
+        creation->Open(nullptr);
+    Close();
+}
+
+// --- The cards ---
+
+void UILibraryPanel::_ClearRoleCards()
+{
+    for (auto& card : RolesCards)
+        if (card) {
+            InputListenerManager::UnInputRegister(card->Owner());
+            Pool_RolesLib->Recycle(card->Trans());
+        }
+    RolesCards.clear();
+    SelectRoleCard = nullptr;
+}
+
+void UILibraryPanel::AddCard(const Ref<RoleLibraryData>& role, bool isElsewhere)
+{
+    auto card = Pool_RolesLib->Alloc<UIRoleCardElement>();
+    if (!card)
+        return;
+    card->Fresh(role, isElsewhere ? ERoleCardDisplayState::InOtherModule : ERoleCardDisplayState::None);
+    RolesCards.push_back(card);
+}
+
+void UILibraryPanel::FreshCards(bool isLoad, bool isEnterLib)
+{
+    _ClearRoleCards();
+    auto hall = HallWorld::Instance();
+    auto module = hall->GetCurrentModule();
+    const bool isOwnAllowed = module && module->ModuleLimit() != EModuleLimit::Prefab;
+    Button_CreateRole->Owner()->SetActive(isEnterLib || (!isLoad && isOwnAllowed));
+    if (isEnterLib) {
+        for (auto& role : hall->HallData->LibraryRoles)
+            AddCard(role);
+    } else if (isLoad && module) {
+        for (auto& role : hall->HallData->LibraryRoles)
+            if (role->InModuleId == module->Id && SaveManager::Instance()->CheckIsHaveSaveData(role->SaveKey))
+                AddCard(role);
+    } else if (module) {
+        AddPlayers();
+    }
+    if (!RolesCards.empty())
+        RolesCards.front()->_OnSelectClick();
+    else
+        FreshSelectRoleMessage(nullptr);
+    Button_MakeSureToUse->Owner()->SetActive(IsForStory() && SelectRoleCard);
+}
+
+// Those whom the story brings come first, then all others who have the right profession. Nobody stands there twice.
+void UILibraryPanel::AddPlayers()
+{
+    auto hall = HallWorld::Instance();
+    auto module = hall->GetCurrentModule();
+    std::vector<Ref<RoleLibraryData>> own;
+    for (int32_t id : module->Roles())
+        if (auto role = hall->GetRole(id); role && std::ranges::find(own, role) == own.end()) {
+            own.push_back(role);
+            AddCard(role);
+        }
+    auto row = module->Config();
+    if (!row || module->ModuleLimit() == EModuleLimit::Prefab)
+        return;
+    for (auto& role : hall->HallData->LibraryRoles) {
+        const bool isFitting = std::ranges::find(row->CanUseCareers, role->BaseData->ProfId) != row->CanUseCareers.end();
+        const bool isFree = role->BelongKey == 0 || role->BelongKey == module->Id;
+        if (isFitting && isFree && std::ranges::find(own, role) == own.end())
+            AddCard(role, role->InModuleId != 0 && role->InModuleId != module->Id);
+    }
+}
+
+void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
+{
+    Text_Name->SetContent(Localized("ui_charainfo_mingzi") + ":");
+    Text_Profession->SetContent(Localized("ui_charainfo_zhiye") + ":");
+    Trans_CardMessage->SetActive(bool(role));
+    Trans_NoCards->SetActive(!role);
+    Trans_NoExperience->SetActive(true);
+    auto head = role ? Resources::Load<Sprite>("UI/Textures/Icon/HeadIcon/" + role->HeadIcon) : nullptr;
+    Image_RoleHead->SetSprite(head);
+    Image_RoleHead->SetEnabled(bool(head));
+    if (!role) {
+        for (auto& text : {Text_NameDetail, Text_ProfessionDetail, Text_GenderDetail, Text_Experience})
+            text->SetContent(Unknown);
+        return;
+    }
+    Text_Experience->SetContent("");
+    Text_ProfessionDetail->SetContent(role->ProfessionName());
+    if (SelectRoleCard && SelectRoleCard->Data->BaseData == role)
+        UIRoleCardElement::ShowName(Text_NameDetail.Lock(), *SelectRoleCard->Data);
+    else
+        Text_NameDetail->SetContent(role->Name());
+    if (role->Sex == ESex::Man || role->Sex == ESex::Woman)
+        GameHelper::SetLocalization(Text_GenderDetail.Lock(), role->Sex == ESex::Woman ? "ui_createRole_nvxing" : "ui_createRole_nanxing");
+}
+
+void UILibraryPanel::ActiveSliders()
+{
+    Layout::Rebuild(Anim_Content.Lock());
+    for (auto& [view, content, slider] : {std::tuple(ScrollView_Experience, Rect_ExperienceContent, Slider_Experience),
+                                          std::tuple(ScrollView_Cards, Rect_RolesContent, Slider_Roles)}) {
+        view->Stop();
+        view->SetNormalizedPosition({0, 1});
+        slider->SetValueSilently(0);
+        slider->Owner()->SetActive(content->Height() > view->Viewport->Height());
+    }
+}
+
+// --- What happens to the chosen one ---
+
+void UILibraryPanel::_OnMakeSureClick()
+{
+    auto card = SelectRoleCard.Lock();
+    if (!card)
+        return;
+    if (!IsEnterSaveData && card->IsLock) {
+        if (UIHallNpcDialogPanel::HasInstance())
+            UIHallNpcDialogPanel::Instance()->Run(EHallNpcState::CantUse);
+        return;
+    }
+    if (IsEnterSaveData) {
+        HallWorld::Instance()->CurrentRoleKey = card->Data->SaveKey;
+        if (auto saves = UISavePanel::Instance())
+            saves->Open();
+    } else {
+        EnterGame();
+    }
+    if (UICreateCharacterPanel::HasInstance())
+        UICreateCharacterPanel::Instance()->IsFreshSkillPage = true;
+}
+
+void UILibraryPanel::EnterGame()
+{
+    auto hall = HallWorld::Instance();
+    auto module = hall->GetCurrentModule();
+    // Nobody loses his saves for a story that can't begin.
+    if (!SelectRoleCard || !module || !module->HasMap())
+        return;
+    auto role = SelectRoleCard->Data;
+    CardData = role->BaseData;
+    role->InModuleId = hall->CurrentModuleId;
+    if (!role->SaveKey.empty())
+        SaveManager::Instance()->DeleteRoleSaveData(role->SaveKey);
+    hall->CurrentRoleKey = role->SaveKey;
+    Close();
+    if (UICreateCharacterPanel::HasInstance())
+        UICreateCharacterPanel::Instance()->Close();
+    if (auto panel = UIHallPanel::Instance())
+        panel->StartGame();
+}
+
+void UILibraryPanel::_OnRoleDetailClick()
+{
+    auto card = SelectRoleCard.Lock();
+    if (!card || !card->Data)
+        return;
+    if (UIHallPanel::HasInstance())
+        UIHallPanel::Instance()->ActiveMessageInfo(true);
+    auto role = Make<BattleRole>();
+    card->Data->BaseData->Install(role);
+    role->Data = card->Data->BaseData;
+    if (auto sheet = UICharacterInfoPanel::Instance()) {
+        sheet->DisplayRole = role;
+        sheet->Open(card->Data->BaseData, MainPageType::CharacterInfo, true, true);
+    }
+    Close();
 }

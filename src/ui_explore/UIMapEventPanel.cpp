@@ -1,44 +1,440 @@
 #include "ui_explore/UIMapEventPanel.h"
 
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/files/Resources.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "events/talk/BranchContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "model/GameWorldRecord.h"
+#include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
+#include "ui/Elements.h"
+#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/UIVisualExitPanel.h"
 
 REGISTER_CLASS(UIMapEventPanel);
 
+namespace {
+
+constexpr float ArriveSeconds = 0.8f, LeaveSeconds = 0.5f, ShortWait = 0.2f;
+constexpr Vec2 LargestBust{550, 550}, LargestOtherBust{390, 390};
+
+void StopVoice()
+{
+    if (AudioManager::HasInstance())
+        AudioManager::Instance()->StopVoice();
+}
+
+void HideMap(bool isHidden)
+{
+    if (UIMapPanel::HasInstance() && UIMapPanel::Instance()->IsOpen)
+        UIMapPanel::Instance()->SetHide(isHidden);
+}
+
+bool HasLabel(const Ref<OptionData>& choice)
+{
+    return choice && !choice->Description.empty();
+}
+
+bool IsChoice(const Ref<OptionData>& choice)
+{
+    return HasLabel(choice) || (choice && !choice->Funcs.empty());
+}
+
+// Puts a pooled picture below its place.
+Task<Weak<SceneObject>> PlaceCopy(std::string path, Weak<SceneObject> place)
+{
+    auto copy = std::make_shared<Ref<SceneObject>>();
+    co_await GameHelper::Alloc<SceneObject>(path, [copy](Ref<SceneObject> made) { *copy = std::move(made); });
+    if (*copy) {
+        place->SetActive(true);
+        GameHelper::RestTransform((*copy)->Trans(), place->Trans());
+    }
+    co_return *copy;
+}
+
+} // namespace
+
+void UIMapEventPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Mask/Image_SceneBg", Image_SceneBg);
+    f.Bind("Anim_Content/Mask/Trans_SceneBg", Trans_SceneBg);
+    const std::string content = "Anim_Content/Content/";
+    f.Bind(content + "CharaBust/Image_CharaBust", Image_CharaBust);
+    f.Bind(content + "CharaBust/Trans_CharaBustPrefab", Trans_CharaBustPrefab);
+    const std::string track = content + "Trans_TrackBust";
+    f.Bind(track, Trans_TrackBust);
+    f.Bind(track + "/Content/Image_TrackBust", Image_TrackBust);
+    f.Bind(track + "/Content/Trans_TrackText", Trans_TrackText);
+    f.Bind(track + "/Content/Trans_TrackText/ScrollView_Track", ScrollView_Track);
+    f.Bind(track + "/Content/Trans_TrackText/ScrollView_Track/Viewport/Rect_TrackContent/Text_TrackContent",
+           Text_TrackContent);
+    const std::string base = content + "Base/";
+    f.Bind(base + "FrontBlack/Image_TriggerSelect", Image_TriggerSelect);
+    f.Bind(base + "Trans_ContentName", Trans_ContentName);
+    f.Bind(base + "Trans_ContentName/Text_ContentName", Text_ContentName);
+    f.Bind(base + "Anim_TextDes", Anim_TextDes);
+    f.Bind(base + "Anim_TextDes/Text_Des", Text_Des);
+    f.Bind(base + "Anim_DialogTip", Anim_DialogTip);
+    f.Bind(base + "TabButtons_SelectBox", TabButtons_SelectBox);
+}
+
+void UIMapEventPanel::Initialize()
+{
+    Anim_Content->Owner()->SetActive(false);
+    InputListenerManager::RegisterInputEvent(
+        Image_TriggerSelect->Owner(),
+        {.PressCallBack = [self = Weak<UIMapEventPanel>(this)] { self->IsNextStep = true; }}, InputListenerManager::UI);
+}
+
+// --- Coming and going ---
+
 Task<> UIMapEventPanel::Open(Ref<BranchContent> branch)
 {
-    return {};
-}
-
-Task<> UIMapEventPanel::ShowSessionContent(std::string contentId)
-{
-    return {};
-}
-
-Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
-{
-    return {};
-}
-
-Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScreenTip, std::string des)
-{
-    return {};
-}
-
-void UIMapEventPanel::RegisterOptButton(int index, const Ref<OptionData>& optData) {}
-void UIMapEventPanel::SetContentName(const std::string& name) {}
-
-Task<> UIMapEventPanel::OpenAnim()
-{
-    return {};
-}
-
-Task<> UIMapEventPanel::CloseAnim()
-{
-    return {};
+    const uint32_t opening = _opening.Begin();
+    auto record = BattleHelper::Record();
+    _cacheTrigger = record ? record->CurrentTriggerNode : nullptr;
+    IsOpen = true;
+    TriggerBranch = branch;
+    CurrentOptData = nullptr;
+    if (UIOptionOperationPanel::HasInstance())
+        UIOptionOperationPanel::Instance()->Close();
+    if (UIVisualExitPanel::HasInstance())
+        UIVisualExitPanel::Instance()->Close();
+    co_await OpenAnim();
+    if (_opening.Is(opening))
+        co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
 }
 
 Task<> UIMapEventPanel::Close()
 {
     IsOpen = false;
-    return {};
+    _opening.End();
+    const uint32_t closed = _opening.Current();
+    co_await CloseAnim();
+    if (_opening.Is(closed))
+        TriggerBranch = nullptr;
+}
+
+Task<> UIMapEventPanel::Follow(Ref<Transform> target)
+{
+    auto hero = BattleHelper::MapHero();
+    auto room = hero && hero->Owner()->IsActive() ? hero->Room() : nullptr;
+    if (target && room && room->RoomArt)
+        co_await room->RoomArt->SetFollowCamera(target);
+}
+
+Task<> UIMapEventPanel::OpenAnim()
+{
+    auto branch = TriggerBranch;
+    if (!branch)
+        co_return;
+    const uint32_t shown = _shown.Begin();
+    if (auto unit = _cacheTrigger.Lock(); unit && !branch->IsNoMoveCamera) {
+        if (auto hero = BattleHelper::MapHero())
+            hero->LookAtTarget(unit->Trans());
+        co_await Follow(unit->Trans());
+        if (!_shown.Is(shown))
+            co_return;
+    }
+    HideMap(true);
+    Anim_Content->Owner()->SetActive(true);
+    Anim_TextDes->Owner()->SetActive(false);
+    Anim_Content->SetBool("IsShow", true);
+    ScrollView_Track->SetNormalizedPosition({0, 1});
+    Text_ContentName->SetContent(Localized(branch->Name));
+    Trans_ContentName->SetActive(!branch->Name.empty());
+    AudioManager::PlayFx(&SoundFxConfig::AppearDialogPanel);
+    Trans_TrackBust->SetActive(false);
+    Anim_DialogTip->Owner()->SetActive(false);
+    TabButtons_SelectBox->Anim->SetBool("IsShow", false);
+
+    ReturnObjects();
+    Image_CharaBust->Owner()->SetActive(!branch->IsUseRealScene && branch->CharaSprite && branch->CharaObj.empty());
+    Image_CharaBust->SetSprite(branch->CharaSprite);
+    GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestBust);
+    const bool hasScene = !branch->IsUseRealScene && !branch->SceneSprite.empty();
+    Image_SceneBg->Owner()->SetActive(hasScene);
+    if (hasScene && branch->SceneBgObj.empty())
+        Image_SceneBg->SetSprite(Resources::Load<Sprite>(branch->SceneSprite));
+    if (!branch->CharaObj.empty())
+        _cacheCharaObj = co_await PlaceCopy(branch->CharaObj, Trans_CharaBustPrefab);
+    if (!branch->SceneBgObj.empty())
+        _cacheSceneBg = co_await PlaceCopy(branch->SceneBgObj, Trans_SceneBg);
+    co_await Seconds(ArriveSeconds);
+}
+
+Task<> UIMapEventPanel::CloseAnim()
+{
+    if (!Anim_Content->Owner()->IsActive()) {
+        _shown.End(); // it may be about to come
+        co_return;
+    }
+    const uint32_t shown = _shown.Begin();
+    StopVoice();
+    co_await Seconds(ShortWait);
+    if (!_shown.Is(shown))
+        co_return;
+    Anim_TextDes->Owner()->SetActive(false);
+    Trans_TrackBust->SetActive(false);
+    AudioManager::PlayFx(&SoundFxConfig::DisapearDialogPanel);
+    Anim_Content->SetBool("IsShow", false);
+    HideMap(false);
+    co_await Seconds(LeaveSeconds);
+    if (!_shown.Is(shown))
+        co_return;
+    Anim_Content->Owner()->SetActive(false);
+    ReturnObjects();
+    if (auto hero = BattleHelper::MapHero(); hero && hero->Model)
+        co_await Follow(hero->Model->Trans_Center.Lock());
+    if (_shown.Is(shown) && UIVisualExitPanel::HasInstance())
+        UIVisualExitPanel::Instance()->Open();
+}
+
+void UIMapEventPanel::ReturnObjects()
+{
+    for (auto* copy : {&_cacheCharaObj, &_cacheSceneBg})
+        if (auto object = std::exchange(*copy, nullptr).Lock())
+            GameHelper::Recycle(object->Trans());
+    Trans_CharaBustPrefab->SetActive(false);
+    Trans_SceneBg->SetActive(false);
+}
+
+// --- Pages ---
+
+Task<> UIMapEventPanel::ShowSessionContent(std::string contentId)
+{
+    if (!TriggerBranch)
+        return {};
+    auto& pages = TriggerBranch->Contents;
+    auto found = std::find_if(pages.begin(), pages.end(), [&](auto& page) { return page && page->Id == contentId; });
+    return ShowSessionContent(found == pages.end() ? nullptr : *found);
+}
+
+Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
+{
+    if (!IsOpen)
+        co_return; // a choice may have ended the dialogue that it was to lead on
+    if (!content) {
+        Log::Error("当前事件显示不存在");
+        co_return;
+    }
+    const uint32_t opening = _opening.Current();
+    ++_pages;
+    auto unit = _cacheTrigger.Lock();
+    ShowPage(*content);
+    if (!content->TriggerContents.empty())
+        co_await BattleHelper::TriggerOpts(content->TriggerContents, unit);
+    for (size_t i = 0; i < content->ShowStrs.size() && _opening.Is(opening); ++i)
+        co_await ShowDialogContent(content, content->IsScreenTextShow, content->ShowStrs[i]);
+    if (!_opening.Is(opening))
+        co_return;
+
+    if (content->IsConfirmClose) {
+        auto world = BattleHelper::Record();
+        const bool hasWorld = bool(world);
+        co_await Close();
+        for (size_t i = 0; i < content->ConfirmFuncs.size() && bool(world) == hasWorld; ++i)
+            try {
+                if (auto step = content->ConfirmFuncs[i])
+                    co_await step->Run(unit);
+            } catch (const std::exception& failure) {
+                Log::Exception(failure, content->Id);
+            }
+    } else if (std::any_of(content->Options.begin(), content->Options.end(), IsChoice)) {
+        co_await OfferChoices(content, unit, opening);
+    } else if (auto next = TriggerBranch->PageAfter(content)) {
+        co_await ShowSessionContent(next);
+    }
+}
+
+void UIMapEventPanel::ShowPage(const ShowContent& page)
+{
+    if (!page.OverrideName.empty())
+        SetContentName(page.OverrideName);
+    if (!page.OverrideCharaSprite.empty()) {
+        Image_CharaBust->Owner()->SetActive(true);
+        Image_CharaBust->SetSprite(Resources::Load<Sprite>(page.OverrideCharaSprite));
+        GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestOtherBust);
+    }
+    const bool hasPicture = bool(page.TrackImage);
+    Trans_TrackText->SetActive(page.IsScreenTextShow);
+    Trans_TrackBust->SetActive(page.IsScreenTextShow || hasPicture);
+    if (hasPicture) {
+        Image_CharaBust->Owner()->SetActive(false);
+        Image_TrackBust->SetSprite(page.TrackImage);
+    }
+    Image_TrackBust->Owner()->SetActive(hasPicture);
+    Text_TrackContent->SetAlignment(hasPicture ? ETextAlignment::UpperLeft : ETextAlignment::MiddleCenter);
+}
+
+void UIMapEventPanel::SetContentName(const std::string& name)
+{
+    Text_ContentName->SetContent(Localized(name));
+    Trans_ContentName->SetActive(true);
+}
+
+std::vector<std::string> UIMapEventPanel::Groups(const std::string& text, bool isScreenTip)
+{
+    auto pieces = Split(text, isScreenTip ? "|" : "\n");
+    if (isScreenTip) {
+        std::erase(pieces, "");
+        return pieces;
+    }
+    std::vector<std::string> groups;
+    for (size_t i = 0; i < pieces.size(); i += 2)
+        groups.push_back(i + 1 < pieces.size() ? pieces[i] + "\n" + pieces[i + 1] : pieces[i]);
+    return groups;
+}
+
+Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScreenTip, std::string des)
+{
+    if (!IsOpen)
+        co_return;
+    const uint32_t opening = _opening.Current();
+    auto speaker = ESpeakerRole::None;
+    if (content) {
+        speaker = content->OverrideSpeaker != ESpeakerRole::None ? content->OverrideSpeaker : TriggerBranch->Speaker;
+        if (speaker == ESpeakerRole::None)
+            speaker = ESpeakerRole::NarrRole;
+    }
+    if (isScreenTip)
+        Text_Des->SetContent(Localized("ui_common_eventpanel_clickover"));
+    else
+        Trans_TrackText->SetActive(false);
+    const auto groups = Groups(Localized(des), isScreenTip);
+    for (size_t i = 0; i < groups.size(); ++i) {
+        if (!co_await ShowGroup(groups[i], isScreenTip, speaker, opening))
+            co_return;
+        if (i + 1 < groups.size()) {
+            Anim_DialogTip->Play("Hide");
+            co_await Seconds(LeaveSeconds);
+            if (!_opening.Is(opening))
+                co_return;
+            if (isScreenTip)
+                Text_TrackContent->SetContent("");
+        }
+        Anim_DialogTip->Owner()->SetActive(false);
+    }
+}
+
+// True when the player has read it; false when the dialogue is over.
+Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening)
+{
+    if (isScreenTip)
+        Trans_TrackText->SetActive(true);
+    (isScreenTip ? Text_TrackContent : Text_Des)->SetContent(text);
+    Anim_TextDes->Owner()->SetActive(true);
+    Anim_TextDes->Play("Show");
+    if (speaker != ESpeakerRole::None && AudioManager::HasInstance())
+        co_await AudioManager::Instance()->PlayVoice(speaker, text);
+    co_await Seconds(ShortWait);
+    if (_opening.Is(opening)) {
+        Anim_DialogTip->Owner()->SetActive(true);
+        Anim_DialogTip->Play("Show");
+        IsNextStep = false;
+        co_await Until([this, opening] { return IsNextStep || !_opening.Is(opening); });
+    }
+    const bool isRead = _opening.Is(opening);
+    if (isRead)
+        AudioManager::PlayFx(&SoundFxConfig::EventNextClick);
+    // The voice may be that of the next dialogue already.
+    if (isRead || !IsOpen)
+        StopVoice();
+    co_return isRead;
+}
+
+void UIMapEventPanel::TestButton()
+{
+    if (TriggerBranch && AudioManager::HasInstance())
+        Forget(AudioManager::Instance()->PlayVoice(TriggerBranch->Speaker, Text_Des->Content()));
+}
+
+// --- Choices ---
+
+Task<> UIMapEventPanel::OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening)
+{
+    auto branch = TriggerBranch;
+    if (branch->IsUseOrginSelect && std::any_of(page->Options.begin(), page->Options.end(), HasLabel)) {
+        co_await _ShowOrginOption(page, unit, opening);
+        co_return;
+    }
+    const uint32_t pages = _pages;
+    while (!branch->IsUseOrginSelect && unit && !page->GetOptions(branch, unit)->Options.empty()) {
+        auto menu = UIOptionOperationPanel::Instance();
+        menu->Close();
+        co_await menu->Open(branch, page, unit);
+        // Whatever else sends the menu away, the question stays.
+        if (menu->IsAnswered || !_opening.Is(opening) || pages != _pages)
+            co_return;
+        co_await NextFrame();
+    }
+    if (!_opening.Is(opening))
+        co_return;
+    if (auto next = branch->PageAfter(page))
+        co_return co_await ShowSessionContent(next);
+    Log::Error("nothing can be chosen in the dialogue " + branch->Name + ", which ends here");
+    co_await Close();
+}
+
+Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening)
+{
+    auto box = TabButtons_SelectBox.Lock();
+    for (auto& button : box->Buttons)
+        button->Owner()->SetActive(false);
+    for (size_t i = 0; i < page->Options.size(); ++i)
+        RegisterOptButton(static_cast<int>(i), page->Options[i]);
+    CurrentOptData = nullptr;
+    box->Anim->SetBool("IsShow", true);
+    co_await Until([this, opening] { return CurrentOptData || !_opening.Is(opening); });
+    if (!_opening.Is(opening))
+        co_return;
+    auto choice = CurrentOptData;
+    bool isTurned = false;
+    for (size_t i = 0; i < choice->Funcs.size(); ++i)
+        if (auto step = choice->Funcs[i]) {
+            isTurned |= bool(Cast<SwitchContentOption>(step));
+            co_await step->Enter(unit, true);
+        }
+    if (!isTurned && _opening.Is(opening))
+        if (auto next = TriggerBranch->PageAfter(page))
+            co_await ShowSessionContent(next);
+}
+
+void UIMapEventPanel::RegisterOptButton(int index, const Ref<OptionData>& optData)
+{
+    auto box = TabButtons_SelectBox.Lock();
+    if (index < 0 || index >= static_cast<int>(std::min(box->Buttons.size(), box->Texts.size()))) {
+        Log::Error("the dialogue has no button " + ToText(index));
+        return;
+    }
+    auto button = box->Buttons[index].Lock();
+    button->OnChange.RemoveAll();
+    button->SetOnSilently(false);
+    button->Owner()->SetActive(HasLabel(optData));
+    if (!HasLabel(optData))
+        return;
+    box->Texts[index]->SetContent(Localized(optData->Description));
+    button->OnChange.Add([self = Weak<UIMapEventPanel>(this), optData](bool isOn) {
+        if (!isOn || self->CurrentOptData)
+            return;
+        AudioManager::PlayFx(&SoundFxConfig::EventDialogButtonClick);
+        self->TabButtons_SelectBox->Anim->SetBool("IsShow", false);
+        Log::Info("关闭选择按钮");
+        self->CurrentOptData = optData;
+    });
 }

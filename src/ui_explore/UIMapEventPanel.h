@@ -1,19 +1,31 @@
 #pragma once
 
 #include "core/objects/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 
+class Animator;
 class BranchContent;
+class Image;
 class MapUnitElement;
 class OptionData;
+class ScrollView;
 class ShowContent;
+class TabButtons;
+class Text;
+enum class ESpeakerRole;
 
-// Dialogues.
+// Dialogues: somebody on a sheet of parchment says a few lines, waits for a tap, and lets the player choose.
 class UIMapEventPanel : public PrefabSingleton<UIMapEventPanel>
 {
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UIMapEventPanel/UIMapEventPanel";
 
     bool IsOpen = false;
+    Ref<BranchContent> TriggerBranch;
+    // Somebody has tapped to go on.
+    bool IsNextStep = false;
+    // The answer that was taken on the panel itself.
+    Ref<OptionData> CurrentOptData;
 
     // Until the first page is done, with all that follow it by themselves.
     virtual Task<> Open(Ref<BranchContent> branch);
@@ -24,7 +36,37 @@ public:
     virtual void RegisterOptButton(int index, const Ref<OptionData>& optData);
     // A key; shows the title.
     virtual void SetContentName(const std::string& name);
+    // Hide the panel and bring it back, while the dialogue goes on.
     virtual Task<> OpenAnim();
     virtual Task<> CloseAnim();
     virtual Task<> Close();
+    // Says the text once more.
+    void TestButton();
+
+    // What is shown at once: of documents each part, of speech two lines.
+    static std::vector<std::string> Groups(const std::string& text, bool isScreenTip);
+
+    void Initialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    void ShowPage(const ShowContent& page);
+    Task<bool> ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening);
+    Task<> OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
+    Task<> _ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
+    Task<> GoOn(Ref<ShowContent> page);
+    Task<> Follow(Ref<Transform> target);
+    void ReturnObjects();
+
+    Weak<Animator> Anim_Content, Anim_TextDes, Anim_DialogTip;
+    Weak<Image> Image_SceneBg, Image_CharaBust, Image_TrackBust, Image_TriggerSelect;
+    Weak<SceneObject> Trans_SceneBg, Trans_CharaBustPrefab, Trans_TrackBust, Trans_TrackText, Trans_ContentName;
+    Weak<ScrollView> ScrollView_Track;
+    Weak<Text> Text_TrackContent, Text_ContentName, Text_Des;
+    Weak<TabButtons> TabButtons_SelectBox;
+
+    Weak<MapUnitElement> _cacheTrigger;
+    Weak<SceneObject> _cacheCharaObj, _cacheSceneBg;
+    Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
+    uint32_t _pages = 0;      // counts them
 };

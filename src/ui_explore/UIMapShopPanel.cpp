@@ -33,3 +33,4 @@ void UIMapShopPanel::SetItemPrice(float DiscountVaule) {}
 void UIMapShopPanel::SetAllItemPrice(float DiscountVaule) {}
 void UIMapShopPanel::UpdateCurItemRightBtn() {}
 void UIMapShopPanel::UpdataGoldText() {}
+int32_t UIMapShopPanel::SelectedItemId() { return 0; }

@@ -34,6 +34,7 @@ public:
     virtual void AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas);
     // It closes after the next speech.
     virtual void SetCloseTag();
+    // Copies of these lines: scripts keep theirs.
     virtual void AddShopItems(const std::vector<Ref<BuyItemData>>& addData);
     virtual void UpdataShopItemList();
     virtual void SetItemPrice(int tarPrice);
@@ -41,4 +42,6 @@ public:
     virtual void SetAllItemPrice(float DiscountVaule);
     virtual void UpdateCurItemRightBtn();
     virtual void UpdataGoldText();
+    // The item that the player has chosen; 0 for none.
+    virtual int32_t SelectedItemId();
 };

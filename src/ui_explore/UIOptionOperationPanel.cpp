@@ -1,33 +1,328 @@
 #include "ui_explore/UIOptionOperationPanel.h"
 
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "events/EventData.h"
+#include "events/dice/SkillContent.h"
+#include "events/talk/BranchContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/units/MapNodeElement.h"
+#include "model/GameWorldRecord.h"
+#include "services/AudioManager.h"
+#include "tags/TagsConfig.h"
+#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/UIOptionOperationElement.h"
 
 REGISTER_CLASS(UIOptionOperationPanel);
 
+namespace {
+
+constexpr float RowSeconds = 0.2f;
+constexpr float NearEnough = 0.15f, ArrivedAt = 0.1f; // units of the map
+
+// None for a place that is only looked at.
+EArtRoomType CurrentRoomType()
+{
+    auto record = BattleHelper::Record();
+    auto room = record ? record->CurrentActiveRoom() : nullptr;
+    return room && room->RoomArt ? room->RoomArt->RoomType : EArtRoomType::None;
+}
+
+bool IsInDialogue()
+{
+    return UIMapEventPanel::HasInstance() && UIMapEventPanel::Instance()->IsOpen;
+}
+
+// What is left to do with a unit, when one of its tags was used.
+Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
+{
+    auto data = Make<OperationViewData>();
+    auto& options = data->Options;
+    if (auto node = element->Node(); node && node->NodeData && node->NodeData->MapEventData) {
+        auto events = node->NodeData->MapEventData;
+        GameHelper::GetOption(events->SkillContents, element, options);
+        if (BattleHelper::TriggerChecks(events->ClickChecks, element))
+            GameHelper::GetOption(events->ClickEventContents, events->ClickEventName, events->ClickEventDes, element,
+                                  options);
+        if (events->Tags)
+            events->Tags->GetAwakenOption(element, options);
+    } else if (auto npc = element->Npc(); npc && npc->LinkData && npc->LinkData->ModelData) {
+        auto person = npc->LinkData->ModelData;
+        if (BattleHelper::TriggerChecks(person->ClickChecks, element))
+            GameHelper::GetOption(person->ImmediateOpts, person->ClickEventName, person->ClickEventDes, element,
+                                  options);
+        GameHelper::GetOption(person->Skills, element, options);
+        if (person->NpcTags)
+            person->NpcTags->GetAwakenOption(element, options);
+    }
+    return data;
+}
+
+// Where the hero stands to deal with the unit; none if anywhere will do.
+Vec3 PlaceBefore(const Ref<MapUnitElement>& unit)
+{
+    if (auto npc = unit->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
+        return BattleHelper::GetDataPos(npc->LinkData->ModelData->PosData, unit->Trans());
+    if (auto node = unit->Node(); node && node->NodeData)
+        return BattleHelper::GetDataPos(node->NodeData->PosData, unit->Trans());
+    return {};
+}
+
+// The hero is the player's again, however the walk ends.
+struct WalkGuard
+{
+    Weak<HeroRoleModel> Hero;
+    ~WalkGuard()
+    {
+        if (Hero)
+            Hero->CurrentPlayerState = EPlayerState::None;
+    }
+};
+
+} // namespace
+
+void UIOptionOperationPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Pool_Select", Pool_Select);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Button_CloseBtn", Button_CloseBtn);
+    f.Bind("Anim_Content/Image_BG", Image_BG);
+    f.Bind("Anim_Content/Image_BG/Trans_Top", Trans_Top);
+    const std::string content = "Anim_Content/Image_BG/Trans_Top/Scroll View/Viewport/Trans_Content";
+    f.Bind(content, Trans_Content);
+    f.Bind(content + "/Trans_Line", Trans_Line);
+    f.Bind(content + "/Trans_First", Trans_First);
+    f.Bind(content + "/Trans_First/Text_FirstDes", Text_FirstDes);
+    f.Bind(content + "/Trans_Second", Trans_Second);
+    f.Bind(content + "/Trans_Second/Text_Second", Text_Second);
+    f.Bind(content + "/Trans_Other", Trans_Other);
+    f.Bind(content + "/Trans_Other/Text_Other", Text_Other);
+    f.Bind("Anim_Content/Image_BG/Trans_Down", Trans_Down);
+    f.Bind("Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content", ToggleGroup_Content);
+}
+
+void UIOptionOperationPanel::Initialize()
+{
+    IsOpen = false;
+    Anim_Content->SetActive(false);
+    ToggleGroup_Content->AllowsAllOff = false;
+}
+
+// --- Opening ---
+
 Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode)
 {
-    return {};
+    CanUseMoveNode = MoveNode;
+    if (!element || !viewData || Element == element || viewData->Options.empty())
+        return {};
+    return Show(std::move(element), std::move(viewData));
 }
 
 Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, bool MoveNode)
 {
-    return {};
+    if (!element || Element == element)
+        return {};
+    auto options = element->GetOptions();
+    return Open(std::move(element), std::move(options), MoveNode);
 }
 
 Task<> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
 {
-    return {};
+    if (!element || Element == element)
+        return {};
+    auto options = content->GetOptions(branch, element);
+    return Open(std::move(element), std::move(options), true);
 }
 
 Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
 {
-    return {};
+    if (!element)
+        return {};
+    if (auto hero = BattleHelper::MapHero())
+        hero->CurrentPlayerState = EPlayerState::None;
+    auto options = OptionsAfterTag(element);
+    CanUseMoveNode = options->Options.empty();
+    if (options->Options.empty())
+        return {};
+    return Show(std::move(element), std::move(options));
 }
 
-void UIOptionOperationPanel::Open(const std::string& tipsStr) {}
+void UIOptionOperationPanel::Open(const std::string& tipsStr)
+{
+    Close();
+    _opening.Begin();
+    IsOpen = true;
+    Anim_Content->SetActive(true);
+    FreshDes({"", tipsStr, ""});
+}
+
+Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData)
+{
+    Close();
+    const uint32_t opening = _opening.Begin();
+    Element = element;
+    Data = viewData;
+    IsOpen = true;
+    IsAnswered = false;
+    if (!IsInDialogue())
+        element->ShowActionTip(true);
+    Anim_Content->SetActive(true);
+    FreshDes({});
+    Forget(AddOptionData(viewData, opening));
+    // A dialogue waits for an answer.
+    if (CurrentRoomType() == EArtRoomType::VisualRoom && !IsInDialogue()) {
+        Button_CloseBtn->Owner()->SetActive(true);
+        Button_CloseBtn->OnClick.Add([self = Weak<UIOptionOperationPanel>(this)] { self->Close(); });
+    }
+    co_await Until([this, opening] { return _chosen || !_opening.Is(opening) || !GameWorld::HasInstance(); },
+                   Wait::AtEndOfFrame);
+    if (_opening.Is(opening) && _chosen)
+        co_await OnActionOption();
+}
+
+Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32_t opening)
+{
+    auto& options = data->Options;
+    for (size_t i = 0; i < options.size(); ++i) {
+        if (i > 0)
+            co_await Seconds(RowSeconds);
+        if (!_opening.Is(opening))
+            co_return;
+        auto row = Pool_Select->Alloc<UIOptionOperationElement>();
+        if (!row)
+            co_return;
+        CacheElements.push_back(row);
+        row->FreshData(options[i], ToggleGroup_Content.Lock());
+        if (options.size() == 1) {
+            CurrentSelectElement = row;
+            row->FreshButtonActive(true);
+            FreshDes(options[i].OptionDes);
+        }
+    }
+}
+
+// --- Choosing ---
+
+void UIOptionOperationPanel::Select(const Ref<UIOptionOperationElement>& row)
+{
+    if (CurrentSelectElement == row)
+        return;
+    AudioManager::PlayFx(&SoundFxConfig::EventSwitchElement);
+    if (auto last = CurrentSelectElement.Lock())
+        last->FreshButtonActive(false);
+    CurrentSelectElement = row;
+    FreshDes(row->Data.OptionDes);
+    row->FreshButtonActive(true);
+}
+
+void UIOptionOperationPanel::SetActionData(const OptionViewData& actionData)
+{
+    if (!_chosen)
+        _chosen = actionData;
+}
+
+void UIOptionOperationPanel::FreshDes(const OptionDetailedDes& des)
+{
+    GameHelper::SetLocalization(Text_FirstDes.Lock(), des.FirstDes);
+    GameHelper::SetLocalization(Text_Second.Lock(), des.SecondDes);
+    GameHelper::SetLocalization(Text_Other.Lock(), des.OtherDes);
+    const bool hasFirst = !des.FirstDes.empty(), hasSecond = !des.SecondDes.empty(), hasOther = !des.OtherDes.empty();
+    Trans_First->SetActive(hasFirst);
+    Trans_Second->SetActive(hasSecond);
+    Trans_Other->SetActive(hasOther);
+    Trans_Line->SetActive(hasFirst || hasSecond);
+    Trans_Content->SetActive(hasFirst || hasSecond || hasOther);
+    Image_BG->SetEnabled(hasFirst || hasSecond || hasOther);
+}
+
+// An option may do anything, also take the unit or the whole world away.
+Task<> UIOptionOperationPanel::OnActionOption()
+{
+    auto unit = Element.Lock();
+    auto option = std::exchange(_chosen, std::nullopt);
+    if (!unit)
+        co_return;
+    IsAnswered = true;
+    Close();
+    unit->ShowActionTip(false);
+    if (CurrentRoomType() == EArtRoomType::ExploreRoom) {
+        auto hero = BattleHelper::MapHero();
+        const bool isNear = hero && hero->CurrentNestElement == unit;
+        if (isNear && CanUseMoveNode)
+            co_await OnNearTarget(hero, unit);
+        CanUseMoveNode = true;
+        auto npc = unit ? unit->Npc() : nullptr;
+        if (npc && npc->Role && !npc->Role->IsUnableAct() && !(npc->LinkData && npc->LinkData->IsDialogNoLookHero))
+            npc->LookAtHero(false);
+    }
+    if (!option->Callback)
+        co_return;
+    try {
+        co_await option->Callback();
+    } catch (const std::exception& failure) {
+        // Whoever opened the menu goes on, and lets the player go.
+        Log::Exception(failure, option->OptionName);
+    }
+}
+
+Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit)
+{
+    const Vec3 place = PlaceBefore(unit);
+    auto room = hero->Room();
+    if (auto npc = unit->Npc(); npc && npc->Model && room && room->RoomArt)
+        Forget(room->RoomArt->SetFollowCamera(npc->Model->Trans_Center.Lock()));
+    if (place == Vec3() || (hero->Trans()->Position() - place).Flat().Length() < NearEnough)
+        co_return;
+    hero->LookAtTarget(unit->Trans());
+    WalkGuard guard{hero};
+    hero->CurrentPlayerState = EPlayerState::AutoMove;
+    co_await hero->AutoMoveToPos(place, ETriggerAuthority::MoveTrigger, ArrivedAt);
+    if (!hero || !unit)
+        co_return;
+    hero->LookAtTarget(unit->Trans());
+    unit->ShowActionTip(false);
+}
+
+// --- Closing ---
+
+void UIOptionOperationPanel::RemoveRows()
+{
+    for (auto& each : std::exchange(CacheElements, {}))
+        if (auto row = each.Lock()) {
+            row->Clear();
+            Pool_Select->Recycle(row->Trans());
+        }
+}
 
 void UIOptionOperationPanel::Close()
 {
+    _opening.End();
+    RemoveRows();
+    if (!IsOpen)
+        return;
     IsOpen = false;
+    FreshDes({});
+    Anim_Content->SetActive(false);
+    Data = nullptr;
+    _chosen = std::nullopt;
     Element = nullptr;
+    CurrentSelectElement = nullptr;
+    if (UIDetailedTipPanel::HasInstance())
+        UIDetailedTipPanel::Instance()->Close();
+    Button_CloseBtn->Owner()->SetActive(false);
+    Button_CloseBtn->OnClick.RemoveAll();
 }

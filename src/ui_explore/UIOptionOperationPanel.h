@@ -1,13 +1,24 @@
 #pragma once
 
+#include "core/helpers/OperationViewData.h"
 #include "core/objects/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 
+#include <optional>
+
+class Animator;
 class BranchContent;
+class Button;
+class FastPrefabPool;
+class HeroRoleModel;
+class Image;
 class MapUnitElement;
-class OperationViewData;
 class ShowContent;
+class Text;
+class ToggleGroup;
+class UIOptionOperationElement;
 
-// The menu of what can be done with a unit.
+// The menu of what can be done with a unit. The first tap on a row tells more about it, the second one does it.
 class UIOptionOperationPanel : public PrefabSingleton<UIOptionOperationPanel>
 {
 public:
@@ -15,8 +26,13 @@ public:
 
     bool IsOpen = false;
     // The hero walks up to the unit before an option runs.
-    bool CanUseMoveNode = false;
+    bool CanUseMoveNode = true;
+    // The player has chosen something of the last list, and not left it.
+    bool IsAnswered = true;
     Weak<MapUnitElement> Element;
+    Ref<OperationViewData> Data;
+    std::vector<Weak<UIOptionOperationElement>> CacheElements;
+    Weak<UIOptionOperationElement> CurrentSelectElement;
 
     // These end when the menu has closed, or the chosen option is done.
     virtual Task<> Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode);
@@ -27,4 +43,30 @@ public:
     // Only a text.
     virtual void Open(const std::string& tipsStr);
     virtual void Close();
+    // Does it, as if the player had.
+    virtual void SetActionData(const OptionViewData& actionData);
+    // What the rows tell: which one is chosen.
+    void Select(const Ref<UIOptionOperationElement>& row);
+
+    void Initialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData);
+    Task<> AddOptionData(Ref<OperationViewData> data, uint32_t opening);
+    Task<> OnActionOption();
+    Task<> OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit);
+    void RemoveRows();
+    void FreshDes(const OptionDetailedDes& des);
+
+    Weak<FastPrefabPool> Pool_Select;
+    Weak<SceneObject> Anim_Content;
+    Weak<Button> Button_CloseBtn;
+    Weak<Image> Image_BG;
+    Weak<SceneObject> Trans_Top, Trans_Down, Trans_Content, Trans_Line, Trans_First, Trans_Second, Trans_Other;
+    Weak<Text> Text_FirstDes, Text_Second, Text_Other;
+    Weak<ToggleGroup> ToggleGroup_Content;
+
+    Opening _opening;
+    std::optional<OptionViewData> _chosen;
 };

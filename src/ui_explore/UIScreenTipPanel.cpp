@@ -1,26 +1,227 @@
 #include "ui_explore/UIScreenTipPanel.h"
 
+#include "core/objects/FastPrefabPool.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "map/units/MapUnitElement.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
 
 REGISTER_CLASS(UIScreenTipPanel);
 
+namespace {
+
+constexpr float LineSeconds = 1, LeaveSeconds = 1;
+
+void StopVoice()
+{
+    if (AudioManager::HasInstance())
+        AudioManager::Instance()->StopVoice();
+}
+
+} // namespace
+
+void UIScreenTipPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Pool_TipText", Pool_TipText);
+    f.Bind("Anim_Content", Anim_Content);
+    const std::string black = "Anim_Content/Content/Trans_Black", white = "Anim_Content/Content/Trans_White";
+    f.Bind(black, Trans_Black);
+    f.Bind(black + "/Image_Mask", Image_Mask);
+    f.Bind(black + "/Button_Action", Button_Action);
+    f.Bind(black + "/Trans_TarTextGroup", _contentGroup);
+    f.Bind(black + "/Trans_Next", Trans_Next);
+    f.Bind(white, Trans_White);
+    f.Bind(white + "/Image_White", Image_White);
+}
+
+void UIScreenTipPanel::Initialize()
+{
+    Trans_Black->SetActive(false);
+    Trans_White->SetActive(false);
+    Anim_Content->Owner()->SetActive(false);
+    Button_Action->OnClick.RemoveAll();
+    Button_Action->OnClick.Add([self = Weak<UIScreenTipPanel>(this)] { self->_isClick = true; });
+}
+
+void UIScreenTipPanel::Close()
+{
+    if (IsRun)
+        StopVoice();
+    _opening.End();
+    _color.End();
+    IsRun = false;
+    CacheList.clear();
+    Trans_Black->SetActive(false);
+    Trans_White->SetActive(false);
+}
+
+// --- Words ---
+
 Task<> UIScreenTipPanel::AutoShowTip(ScreenTipData data)
 {
-    for (auto& option : data.Opts)
-        co_await option->Run(data.Element.Lock());
+    const uint32_t opening = _opening.Current();
+    CacheList.push_back(std::move(data));
+    if (!IsRun)
+        Forget(TellAll(opening));
+    co_await Until([this, opening] { return (CacheList.empty() && !IsRun) || !_opening.Is(opening); },
+                   Wait::AtEndOfFrame);
+}
+
+// One after the other, and the dark stays between them.
+Task<> UIScreenTipPanel::TellAll(uint32_t opening)
+{
+    bool vanishes = false;
+    IsRun = true;
+    while (!CacheList.empty()) {
+        auto data = CacheList.front();
+        vanishes = data.IsCloseAnim;
+        co_await EnterTip(data, opening);
+        if (!_opening.Is(opening))
+            co_return;
+        CacheList.erase(CacheList.begin());
+    }
+    IsRun = false;
+    if (vanishes)
+        Trans_Black->SetActive(false);
+    else
+        co_await Leave(opening);
+}
+
+Task<> UIScreenTipPanel::Leave(uint32_t opening)
+{
+    StopVoice();
+    Anim_Content->SetEnabled(true);
+    Anim_Content->Play("Hide");
+    co_await Seconds(LeaveSeconds);
+    if (_opening.Is(opening) && !IsRun)
+        Trans_Black->SetActive(false);
+}
+
+void UIScreenTipPanel::Prepare(const ScreenTipData& data)
+{
+    for (auto& line : std::exchange(_tipsTextList, {}))
+        if (line)
+            Pool_TipText->Recycle(line->Trans());
+    Anim_Content->Owner()->SetActive(true);
+    Trans_Black->SetActive(true);
+    Trans_Next->SetActive(false);
+    Image_Mask->Owner()->SetActive(true);
+    Anim_Content->SetEnabled(!data.IsPlayStartAnim);
+    if (data.IsPlayStartAnim) {
+        Image_Mask->SetAlpha(1);
+        _contentGroup->Alpha = 1;
+    } else
+        Anim_Content->Play("Show");
+    // All have their places from the beginning.
+    for (auto& text : Split(Localized(data.Des), "|"))
+        if (auto line = Pool_TipText->Alloc<Text>()) {
+            line->SetContent(text);
+            line->SetAlpha(0);
+            _tipsTextList.push_back(line);
+        }
+}
+
+Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
+{
+    Prepare(data);
+    for (size_t i = 0; i < _tipsTextList.size(); ++i) {
+        co_await ShowLine(data, i, opening);
+        if (!_opening.Is(opening))
+            co_return;
+    }
+    if (data.IsNoWaitProcess)
+        for (auto& option : data.Opts)
+            Forget(RunOption(option, data.Element));
+    Image_Mask->Owner()->SetActive(!data.IsHideBlack);
+    if (!data.IsNoWaitProcess)
+        for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i)
+            co_await RunOption(data.Opts[i], data.Element);
+}
+
+// One that fails leaves nobody in the dark.
+Task<> UIScreenTipPanel::RunOption(Ref<BaseOption> option, Weak<MapUnitElement> element)
+{
+    try {
+        if (option)
+            co_await option->Run(element.Lock());
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "a step behind the dark screen");
+    }
+}
+
+Task<> UIScreenTipPanel::ShowLine(ScreenTipData data, size_t index, uint32_t opening)
+{
+    auto line = _tipsTextList[index].Lock();
+    Ref<Tween> fade;
+    if (index == 0 && data.IsPlayStartAnim)
+        line->SetAlpha(1);
+    else
+        fade = Tweens::Change(line, &Text::Alpha, &Text::SetAlpha, 1, LineSeconds)->Ease(EEase::Linear);
+    if (index == 0 && fade) {
+        co_await Seconds(LineSeconds);
+        if (!_opening.Is(opening))
+            co_return;
+    }
+    const auto speaker = data.OverrideSpeakRole == ESpeakerRole::None ? ESpeakerRole::BlackRole : data.OverrideSpeakRole;
+    if (AudioManager::HasInstance())
+        co_await AudioManager::Instance()->PlayVoice(speaker, line->Content());
+    if (data.IsClickBack) {
+        _isClick = false;
+        Trans_Next->SetActive(true);
+        co_await Until([this, opening] { return _isClick || !_opening.Is(opening); });
+        Trans_Next->SetActive(false);
+        co_return;
+    }
+    co_await Seconds(data.Duration);
+    if (!_opening.Is(opening))
+        co_return;
+    StopVoice();
+    if (fade) {
+        fade->Kill();
+        line->SetAlpha(1);
+    }
+}
+
+// --- The colour ---
+
+void UIScreenTipPanel::ShowColor(Color color)
+{
+    Anim_Content->Owner()->SetActive(true);
+    Image_White->Color = color;
+    Trans_White->SetActive(true);
 }
 
 Task<> UIScreenTipPanel::OpenScreen(float time, Color screenColor)
 {
-    return {};
+    _color.Begin();
+    ShowColor(screenColor);
+    Tweens::Change(Image_White.Lock(), &Image::Alpha, &Image::SetAlpha, 1, time);
+    co_await Seconds(time);
 }
 
 Task<> UIScreenTipPanel::CloseScreen(float time)
 {
-    return {};
+    const uint32_t color = _color.Begin();
+    Tweens::Change(Image_White.Lock(), &Image::Alpha, &Image::SetAlpha, 0, time);
+    co_await Seconds(time);
+    if (_color.Is(color))
+        Trans_White->SetActive(false);
 }
 
 Task<> UIScreenTipPanel::AutoShowScreen(float time, Color screenColor)
 {
-    return {};
+    const uint32_t color = _color.Begin();
+    ShowColor(screenColor);
+    co_await Seconds(time);
+    if (_color.Is(color))
+        Trans_White->SetActive(false);
 }

@@ -2,7 +2,15 @@
 
 #include "core/objects/PrefabSingleton.h"
 #include "engine/base/Vectors.h"
+#include "engine/task/Opening.h"
 #include "ui_explore/ScreenTipData.h"
+
+class Animator;
+class Button;
+class CanvasGroup;
+class FastPrefabPool;
+class Image;
+class Text;
 
 // Words on a dark screen, and the dark itself.
 class UIScreenTipPanel : public PrefabSingleton<UIScreenTipPanel>
@@ -12,6 +20,8 @@ public:
 
     // A tip is running.
     bool IsRun = false;
+    // It and those that wait behind it.
+    std::vector<ScreenTipData> CacheList;
 
     // Until this one and all that wait with it are told.
     virtual Task<> AutoShowTip(ScreenTipData data);
@@ -19,4 +29,28 @@ public:
     virtual Task<> OpenScreen(float time, Color screenColor);
     virtual Task<> CloseScreen(float time);
     virtual Task<> AutoShowScreen(float time, Color screenColor);
+    // Light at once, and nothing more to tell: whoever waits goes on.
+    virtual void Close();
+
+    void Initialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    Task<> TellAll(uint32_t opening);
+    Task<> EnterTip(ScreenTipData data, uint32_t opening);
+    Task<> ShowLine(ScreenTipData data, size_t index, uint32_t opening);
+    Task<> RunOption(Ref<BaseOption> option, Weak<MapUnitElement> element);
+    Task<> Leave(uint32_t opening);
+    void Prepare(const ScreenTipData& data);
+    void ShowColor(Color color);
+
+    Weak<FastPrefabPool> Pool_TipText;
+    Weak<Animator> Anim_Content;
+    Weak<SceneObject> Trans_Black, Trans_White, Trans_Next;
+    Weak<Image> Image_Mask, Image_White;
+    Weak<Button> Button_Action;
+    Weak<CanvasGroup> _contentGroup;
+    std::vector<Weak<Text>> _tipsTextList;
+    bool _isClick = false;
+    Opening _opening, _color;
 };

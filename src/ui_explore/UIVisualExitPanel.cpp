@@ -1,8 +1,100 @@
 #include "ui_explore/UIVisualExitPanel.h"
 
+#include "core/helpers/BattleHelper.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "events/EventData.h"
+#include "map/rooms/BattleArtRoom.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/units/MapNodeElement.h"
+#include "model/GameWorldRecord.h"
+#include "services/LocalizationManager.h"
+#include "ui_explore/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIVisualExitPanel);
 
-void UIVisualExitPanel::Open() {}
-void UIVisualExitPanel::Close() {}
+namespace {
+
+constexpr float HiddenAt = -300;
+
+Ref<MapNodeElement> ExitNode()
+{
+    auto record = BattleHelper::Record();
+    auto room = record ? record->CurrentActiveRoom() : nullptr;
+    auto art = room && room->RoomArt ? room->RoomArt->VisualRoom() : nullptr;
+    auto node = art ? art->ExitNode.Lock() : nullptr;
+    return node && node->NodeData && node->NodeData->MapEventData ? node : nullptr;
+}
+
+} // namespace
+
+void UIVisualExitPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f("MoveTime", MoveTime, Authored | Copied);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Button_ExitBtn", Button_ExitBtn);
+    f.Bind("Anim_Content/Button_ExitBtn/Text_ExitTxt", Text_ExitTxt);
+}
+
+void UIVisualExitPanel::Initialize()
+{
+    Anim_Content->SetActive(false);
+    auto button = Button_ExitBtn->Owner()->Rect();
+    _startPos = button->AnchoredPosition();
+    _hidePos = {HiddenAt, _startPos.Y};
+    button->SetAnchoredPosition(_hidePos);
+    Button_ExitBtn->OnClick.Add([self = Weak<UIVisualExitPanel>(this)] { Forget(self->Leave()); });
+}
+
+// Two slides of one button never meet: a new one takes the place of the old.
+void UIVisualExitPanel::Slide(Vec2 to, std::function<void()> then)
+{
+    Tweens::Change(Button_ExitBtn->Owner()->Rect(), &RectTransform::AnchoredPosition,
+                   &RectTransform::SetAnchoredPosition, to, MoveTime)
+        ->Then(std::move(then));
+}
+
+void UIVisualExitPanel::Open()
+{
+    auto exit = ExitNode();
+    if (!exit)
+        return;
+    Text_ExitTxt->SetContent(Localized(exit->NodeData->MapEventData->ClickEventName));
+    Anim_Content->SetActive(true);
+    IsOpen = true;
+    Slide(_startPos, nullptr);
+}
+
+void UIVisualExitPanel::Close()
+{
+    if (!IsOpen)
+        return;
+    if (UIOptionOperationPanel::HasInstance())
+        UIOptionOperationPanel::Instance()->Close();
+    IsOpen = _isTouch = false;
+    Slide(_hidePos, [self = Weak<UIVisualExitPanel>(this)] { self->Anim_Content->SetActive(false); });
+    Log::Info("关闭界面");
+}
+
+Task<> UIVisualExitPanel::Leave()
+{
+    auto exit = ExitNode();
+    if (_isTouch || !exit)
+        co_return;
+    auto events = exit->NodeData->MapEventData;
+    Text_ExitTxt->SetContent(Localized(events->ClickEventName));
+    // A way that is closed now may be open later.
+    if (!BattleHelper::TriggerChecks(events->ClickChecks, exit) || events->ClickEventContents.empty())
+        co_return;
+    _isTouch = true;
+    for (size_t i = 0; i < events->ClickEventContents.size() && exit; ++i)
+        if (auto step = events->ClickEventContents[i])
+            co_await step->Enter(exit, true);
+    Close();
+    // Who didn't get away, or only into another room like this, needs a way out again.
+    Open();
+}

@@ -1,6 +1,12 @@
 #pragma once
 
 #include "core/objects/PrefabSingleton.h"
+#include "engine/base/Vectors.h"
+
+class Button;
+class MapNodeElement;
+class Text;
+class Tween;
 
 // The way out of a room that is only looked at.
 class UIVisualExitPanel : public PrefabSingleton<UIVisualExitPanel>
@@ -8,6 +14,23 @@ class UIVisualExitPanel : public PrefabSingleton<UIVisualExitPanel>
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UIVisualExitPanel/UIVisualExitPanel";
 
+    bool IsOpen = false;
+    float MoveTime = 0.5f;
+
+    // Nothing happens in a room that has no such way.
     virtual void Open();
     virtual void Close();
+
+    void Initialize() override;
+    void Describe(Fields& f) override;
+
+private:
+    Task<> Leave();
+    void Slide(Vec2 to, std::function<void()> then);
+
+    Weak<SceneObject> Anim_Content;
+    Weak<Button> Button_ExitBtn;
+    Weak<Text> Text_ExitTxt;
+    Vec2 _startPos, _hidePos;
+    bool _isTouch = false; // somebody is leaving
 };

@@ -33,6 +33,7 @@ TEST_F(MessagesTest, AMessageStaysUntilItIsTapped)
     Seconds(5);
     EXPECT_FALSE(shown.IsDone());
     EXPECT_EQ(ReadText("UIMsgConfirmPanel"), "购买成功");
+    EXPECT_TRUE(IsShown("UIMsgConfirmPanel/Anim_Content/Trans_Content/Waits"));
     Tap("UIMsgConfirmPanel/Anim_Content");
     EXPECT_TRUE(shown.IsDone());
     EXPECT_FALSE(IsShown("UIMsgConfirmPanel/Anim_Content"));

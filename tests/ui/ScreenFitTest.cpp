@@ -1,3 +1,4 @@
+#include "engine/data/Template.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
@@ -65,4 +66,24 @@ TEST_F(ScreenFitTest, SmallTypeIsSetLarger)
     EXPECT_EQ(Find("Small")->Rect()->Size(), (Vec2{200, 200}));
     EXPECT_EQ(Get<Text>("Large")->Size(), 11);
     EXPECT_EQ(Get<Text>("Full")->Size(), 8);
+}
+
+TEST_F(ScreenFitTest, ControlsFollowTheChosenSize)
+{
+    Show(R"([{"Name": "Corner"}, {"Name": "Row", "Rect": {"At": [0, 90]}}])");
+    auto close = Template::Load("UI/Shared/Close")->Create(Find("Corner"))->Trans();
+    auto button = Template::Load("UI/Shared/Button")->Create(Find("Row"))->Trans();
+    for (auto [wish, size] : {std::pair(1.0f, 1.0f), std::pair(0.0f, 0.75f)}) {
+        Preferences::Set("MapPanelSize", wish);
+        Frames();
+        EXPECT_EQ(close->LocalScale().X, size);
+        EXPECT_EQ(button->LocalScale().X, size);
+    }
+    // It still gives way under the finger.
+    Input::PutTouch(1, Touch::Began, Vec2(640, 360));
+    Frames(2);
+    EXPECT_LT(close->LocalScale().X, 0.75f);
+    Input::PutTouch(1, Touch::Ended, Vec2(640, 360));
+    Frames(2);
+    EXPECT_FLOAT_EQ(close->LocalScale().X, 0.75f);
 }

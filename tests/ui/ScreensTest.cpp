@@ -1,7 +1,9 @@
 #include "core/config/SheetManager.h"
 #include "core/worlds/GameWorld.h"
+#include "engine/draw/Camera.h"
 #include "engine/files/Preferences.h"
 #include "engine/task/Time.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
@@ -46,6 +48,9 @@ TEST_F(ScreensTest, TheFirstStartHasItsOwnValues)
     _settings->ResetValue();
     EXPECT_EQ(told, 0.4f);
     EXPECT_EQ(_settings->AdaptationValue, 0.4f);
+    Preferences::Set("AdaptationValue", 40.0f); // it would push all screens out of sight
+    _settings->ResetValue();
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(ScreensTest, HelpIsDoneWhenItIsClosed)
@@ -64,8 +69,11 @@ TEST_F(ScreensTest, HelpIsDoneWhenItIsClosed)
     Frames(2);
     EXPECT_TRUE(help.IsDone());
 
-    // A topic that isn't there chooses none.
+    // A topic that isn't there chooses none, and no page is left from before.
     Forget(_settings->Open(true, 99));
+    Seconds(0.5f);
+    EXPECT_EQ(ReadText("Trans_GameHelp/Left"), "想知道什么？");
+    EXPECT_FALSE(Get<Image>("Image_Help")->IsRunning());
     _settings->Close();
 }
 
@@ -128,6 +136,7 @@ TEST_F(ScreensTest, TheCreditsRollUntilSomebodyTouchesThem)
     credits->Open();
     Frames();
     EXPECT_GT(place(), rolled);
+    EXPECT_TRUE(Find("Anim_AvatarOne")->IsActiveInTree() && Find("Anim_AvatarTwo")->IsActiveInTree());
 }
 
 TEST_F(ScreensTest, AHallThatIsClosedWhileItOpensStaysClosed)
@@ -141,4 +150,27 @@ TEST_F(ScreensTest, AHallThatIsClosedWhileItOpensStaysClosed)
     EXPECT_FALSE(hall->IsOpen || Find("UIHallPanel/Anim_Content")->IsActive() || UIHallNpcDialogPanel::HasInstance());
     Finish(hall->Open());
     EXPECT_TRUE(hall->IsOpen && Find("UIHallPanel/Anim_Content")->IsActive());
+}
+
+TEST_F(ScreensTest, WhatCanBePressedInTheHallShinesUnderThePointer)
+{
+    Finish(UIHallPanel::CreateInstance());
+    Finish(UIHallPanel::Instance()->Open());
+    auto shines = [this] {
+        auto shine = Find("HallScene/Module");
+        return shine->IsActive() && shine->Get<Image>()->Alpha() > 0.5f;
+    };
+    Seconds(0.5f);
+    EXPECT_TRUE(shines()) << "all of them for a moment";
+    Seconds(6);
+    EXPECT_FALSE(shines());
+    auto camera = UIRoot::Instance()->UICamera;
+    Input::PutMouse(camera->WorldToScreen(Find("HallScene/Module_Button")->Rect()->WorldCenter()).Flat());
+    Seconds(0.5f);
+    EXPECT_TRUE(shines());
+    Seconds(8);
+    EXPECT_TRUE(shines());
+    Input::PutMouse({640, 5});
+    Seconds(0.5f);
+    EXPECT_FALSE(shines());
 }

@@ -131,3 +131,13 @@ TEST_F(ScrollWidgetsTest, PagesEndWithTheLastObject)
     pager->Install({});
     EXPECT_EQ(pager->Index, 0);
 }
+
+TEST_F(ScrollWidgetsTest, AFailingListenerDoesNotStopTheFrame)
+{
+    Show(R"([{"Name": "List", "Rect": {"Size": [100, 100]}, "ScrollView": {"Content": "Content"}, "Children": [
+        {"Name": "Content", "Rect": {"Size": [100, 400]}}]}])");
+    Get<ScrollView>("List")->OnChange.Add([](Vec2) { throw std::runtime_error("torn"); });
+    Find("Content")->Rect()->SetAnchoredPosition({0, 50});
+    Frames();
+    EXPECT_THAT(Errors(), testing::Contains(testing::HasSubstr("torn")));
+}

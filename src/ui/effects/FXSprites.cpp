@@ -1,0 +1,90 @@
+#include "ui/effects/FXSprites.h"
+
+#include "core/helpers/GameHelper.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/task/Time.h"
+
+REGISTER_CLASS(FXDieDisCtrl);
+REGISTER_CLASS(FXTileMoveTip);
+REGISTER_CLASS(FXRotationLookTarget);
+
+void FXDieDisCtrl::OnStarted()
+{
+    IsStart |= IsAwake;
+}
+
+void FXDieDisCtrl::OnFrame()
+{
+    auto sprite = IsStart ? Owner()->Get<SpriteRenderer>() : nullptr;
+    if (!sprite)
+        return;
+    if (DelayTime > 0) {
+        DelayTime -= Time::Delta();
+        return;
+    }
+    _nowVaule = PlayTime > 0 ? std::max(_nowVaule - Time::Delta() / PlayTime, 0.0f) : 0;
+    sprite->OwnMaterial()->Fade = _nowVaule;
+    IsStart = _nowVaule > 0;
+}
+
+void FXDieDisCtrl::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("IsAwake", IsAwake);
+    f("PlayTime", PlayTime);
+    f("DelayTime", DelayTime);
+    f("IsStart", IsStart);
+}
+
+void FXTileMoveTip::OnLate()
+{
+    if (!Render)
+        return;
+    if (TarSetMat && !std::exchange(_isSetMat, true)) {
+        GameHelper::MyDebug("设置材质", 0);
+        Render->Material = TarSetMat;
+        Render->DrawMode = EDrawMode::Tiled;
+        Render->Size = {0.43f, 52.2f};
+    }
+    auto& offset = Render->OwnMaterial()->Offset;
+    float& along = Dir == EDir::X ? offset.X : offset.Y;
+    along = std::fmod(along + Time::Delta() * Speed, 1.0f);
+}
+
+void FXTileMoveTip::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Render", Render);
+    f("Dir", Dir);
+    f("Speed", Speed);
+    f("TarSetMat", TarSetMat);
+}
+
+void FXRotationLookTarget::OnLate()
+{
+    if (!Target)
+        return;
+    const Vec3 way = Target->Position() - Trans()->Position();
+    Trans()->SetUp(Lerp(Trans()->Up(), way, Time::Delta() * Speed));
+    Vec3 angles = Trans()->LocalAngles();
+    angles.Z = std::clamp(angles.Z < 0 ? angles.Z + 360 : angles.Z, ClampRot.X, ClampRot.Y);
+    Trans()->SetLocalAngles(angles);
+    if (!IsControlScale || !ScaleTarget)
+        return;
+    const float distance = Distance(Target->Position(), ScaleTarget->Position());
+    const float scale = std::max(BaseScale, BaseScale + 1 - distance * ScaleRatio);
+    ScaleTarget->SetLocalScale({scale, scale, scale});
+}
+
+void FXRotationLookTarget::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Target", Target);
+    f("IsControlScale", IsControlScale);
+    f("ScaleTarget", ScaleTarget);
+    f("ScaleRatio", ScaleRatio);
+    f("BaseScale", BaseScale);
+    f("Speed", Speed);
+    f("ClampRot", ClampRot);
+}

@@ -1,0 +1,60 @@
+#include "ui_character/UIRoleChangeElement.h"
+
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/ui/Text.h"
+#include "model/ChangeInfoData.h"
+#include "ui/UIImageSwitch.h"
+
+#include <cctype>
+
+REGISTER_CLASS(UIRoleChangeElement);
+
+// Nobody outside needs to know of dice: "1D3" is shown as "1-3".
+static std::string WithoutDice(std::string text)
+{
+    auto isDigit = [&](size_t at) { return std::isdigit(static_cast<unsigned char>(text[at])) != 0; };
+    for (size_t i = 1; i + 1 < text.size(); ++i)
+        if ((text[i] == 'D' || text[i] == 'd') && isDigit(i - 1) && isDigit(i + 1))
+            text[i] = '-';
+    return text;
+}
+
+void UIRoleChangeElement::Refesh(const Ref<BaseChangeData>& changeData)
+{
+    Text_InfoText->SetContent(WithoutDice(changeData->DecStr));
+    if (auto value = Cast<ValueChange>(changeData))
+        return ShowValues(value->UpVaule, value->NextVaule);
+    auto item = Cast<ItemChange>(changeData);
+    ShowText(item ? Item : changeData->Type == EChangeType::Clue ? Clue : Gain, item && item->IsDestory);
+}
+
+void UIRoleChangeElement::ShowText(EIcon icon, bool isLoss)
+{
+    Image_ChangeIconImg->SetImage(icon);
+    Image_InfoImgBg->SetImage(isLoss);
+    Image_ArrowImg->SetActive(false);
+    Text_VauleChangeLeft->SetContent("");
+    Text_VauleChangeRight->SetContent("");
+}
+
+void UIRoleChangeElement::ShowValues(int32_t before, int32_t after)
+{
+    const bool isLoss = after < before;
+    Image_ChangeIconImg->SetImage(isLoss ? Loss : Gain);
+    Image_InfoImgBg->SetImage(isLoss);
+    Image_ArrowImg->SetActive(true);
+    Text_VauleChangeLeft->SetContent(ToText(before));
+    Text_VauleChangeRight->SetContent(ToText(after));
+}
+
+void UIRoleChangeElement::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.Bind("Content/Image_InfoImgBg", Image_InfoImgBg);
+    f.Bind("Content/Image_ChangeIconImg", Image_ChangeIconImg);
+    f.Bind("Content/Text_InfoText", Text_InfoText);
+    f.Bind("Content/Text_VauleChangeLeft", Text_VauleChangeLeft);
+    f.Bind("Content/Image_ArrowImg", Image_ArrowImg);
+    f.Bind("Content/Text_VauleChangeRight", Text_VauleChangeRight);
+}

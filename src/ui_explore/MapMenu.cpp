@@ -1,0 +1,117 @@
+#include "core/helpers/BattleHelper.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "model/HeroRoleData.h"
+#include "services/AudioManager.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/UISkillDetailsPanel.h"
+#include "ui_explore/UIClueInfoPanel.h"
+#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+// The menu of the map: the investigator's papers, of which one lies open.
+
+namespace {
+
+constexpr Color OpenLabel{0.216f, 0.216f, 0.216f, 1}, OtherLabel{1, 1, 1, 1};
+
+// A page that couldn't be made stays away.
+template <class P, class F>
+void With(F use)
+{
+    if (auto panel = P::Instance())
+        use(*panel);
+}
+
+template <class P>
+void CloseIfOpen()
+{
+    if (IsAnyOpen<P>())
+        P::Instance()->Close();
+}
+
+} // namespace
+
+void UIMapPanel::DescribeMenu(Fields& f)
+{
+    const std::string menu = "Anim_Content/Trans_MainContent/Anim_ButtonMenu", back = menu + "/BG/";
+    f.Bind(menu, Anim_ButtonMenu);
+    f.Bind(back + "Button_OpenMenu", Button_OpenMenu);
+    f.Bind(back + "Button_CloseMenu", Button_CloseMenu);
+    constexpr const char* names[] = {"Character", "Skill", "Clue"};
+    for (size_t i = 0; i < _pages.size(); ++i) {
+        const std::string name = names[i], button = back + "Button_" + name + "DetailInfo";
+        f.Bind(button, _pages[i].Opener);
+        f.Bind(button + "/Image_" + name + "Deselect", _pages[i].Deselect);
+        f.Bind(button + "/Image_" + name + "Select", _pages[i].Select);
+        f.Bind(button + "/Text_" + name + "Info", _pages[i].Label);
+    }
+}
+
+void UIMapPanel::ListenToMenu()
+{
+    auto opens = [this](const Weak<Button>& button, MainPageType type) {
+        button->OnClick.Add([self = Weak<UIMapPanel>(this), type] { self->OpenPage(type); });
+    };
+    opens(Button_OpenMenu, MainPageType::CharacterInfo);
+    for (size_t i = 0; i < _pages.size(); ++i)
+        opens(_pages[i].Opener, static_cast<MainPageType>(i + 1));
+    Button_CloseMenu->OnClick.Add([self = Weak<UIMapPanel>(this)] {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        self->CloseMenu();
+    });
+}
+
+void UIMapPanel::OpenPage(MainPageType type)
+{
+    auto hero = BattleHelper::HeroData();
+    if (!hero || (type == MainPageType::SkillInfo && IsAnyOpen<UISkillDetailsPanel>()))
+        return;
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    if (type != MainPageType::CharacterInfo)
+        CloseIfOpen<UICharacterInfoPanel>();
+    if (type != MainPageType::SkillInfo)
+        CloseIfOpen<UISkillDetailsPanel>();
+    if (type != MainPageType::ClueInfo)
+        CloseIfOpen<UIClueInfoPanel>();
+    ActiveInfoDisplay(false);
+    RefreshButtonMenuState(type);
+    switch (type) {
+    case MainPageType::CharacterInfo:
+        return With<UICharacterInfoPanel>([&](auto& page) { page.Open(hero, type, false, false); });
+    case MainPageType::SkillInfo: return With<UISkillDetailsPanel>([&](auto& page) { page.Open(hero); });
+    default: return With<UIClueInfoPanel>([&](auto& page) { page.Open(hero); });
+    }
+}
+
+void UIMapPanel::CloseMenu()
+{
+    CloseIfOpen<UICharacterInfoPanel>();
+    CloseIfOpen<UIClueInfoPanel>();
+    CloseIfOpen<UISkillDetailsPanel>();
+    RefreshButtonMenuState(MainPageType::None);
+    ActiveInfoDisplay(true);
+}
+
+void UIMapPanel::RefreshButtonMenuState(MainPageType type)
+{
+    CurrentPageType = type;
+    for (size_t i = 0; i < _pages.size(); ++i) {
+        const bool isOpen = type == static_cast<MainPageType>(i + 1);
+        _pages[i].Deselect->SetActive(!isOpen);
+        _pages[i].Select->SetActive(isOpen);
+        _pages[i].Label->Color = isOpen ? OpenLabel : OtherLabel;
+    }
+    const bool isOpen = type != MainPageType::None;
+    Button_OpenMenu->Owner()->SetActive(!isOpen);
+    Button_CloseMenu->Owner()->SetActive(isOpen);
+    Anim_ButtonMenu->SetBool("IsActive", isOpen);
+    if (isOpen && UIOptionOperationPanel::HasInstance())
+        UIOptionOperationPanel::Instance()->Close();
+}
+
+void UIMapPanel::ActiveButtonMenu(bool active)
+{
+    Anim_ButtonMenu->Owner()->SetActive(active);
+}

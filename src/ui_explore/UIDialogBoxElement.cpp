@@ -1,0 +1,187 @@
+#include "ui_explore/UIDialogBoxElement.h"
+
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/PoolResManager.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "engine/draw/Camera.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "map/people/RoleModel.h"
+#include "model/RoleData.h"
+#include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
+#include "ui/UIImageSwitch.h"
+#include "ui/UIRoot.h"
+
+REGISTER_CLASS(UIDialogBoxElement);
+
+namespace {
+
+constexpr float BeginSeconds = 0.1f, ReadSeconds = 0.2f;
+
+} // namespace
+
+void UIDialogBoxElement::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("NameColors", NameColors, Authored | Copied);
+    f("TextColors", TextColors, Authored | Copied);
+    f.Bind("Trans_Canvas", Trans_Canvas);
+    f.Bind("Trans_Canvas/Trans_Dialog", Trans_Dialog);
+    f.Bind("Trans_Canvas/Trans_Dialog/Trans_DialogShowType", Trans_DialogShowType);
+    const std::string speech = "Trans_Canvas/Trans_Dialog/Trans_DialogShowType/Trans_common_content/";
+    f.Bind(speech + "ImageSwitch_noheadbg", ImageSwitch_noheadbg);
+    f.Bind(speech + "Trans_Seat", Trans_Seat);
+    f.Bind(speech + "ImageSwitch_headbg", ImageSwitch_headbg);
+    f.Bind(speech + "ImageSwitch_headbg/Image_head", Image_head);
+    f.Bind(speech + "ImageSwitch_DialogCorner", ImageSwitch_DialogCorner);
+    f.Bind(speech + "ImageSwitch_NextStepTip", ImageSwitch_NextStepTip);
+    f.Bind(speech + "Text_Content_Base", Text_Content_Base);
+    f.Bind(speech + "Text_Content_Base/Text_Content", Text_Content);
+    f.Bind(speech + "Trans_Name/ImageSwitch_Divide", ImageSwitch_Divide);
+    f.Bind(speech + "Trans_Name/Text_Name", Text_Name);
+    f.Bind("Trans_Canvas/Trans_Expression", Trans_Expression);
+    const std::string feeling = "Trans_Canvas/Trans_Expression/Anim_Expression";
+    f.Bind(feeling, Anim_Expression);
+    f.Bind(feeling + "/ImageSwitch_ExpressionBg", ImageSwitch_ExpressionBg);
+    f.Bind(feeling + "/ImageSwitch_Expression", ImageSwitch_Expression);
+}
+
+void UIDialogBoxElement::Clear()
+{
+    InputListenerManager::UnRegisterTouchUpEvent(Ref(this));
+    for (auto& part : {Trans_Expression, Trans_Dialog, Trans_Canvas, Trans_DialogShowType})
+        part->SetActive(false);
+}
+
+void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
+{
+    Clear();
+    _target = target;
+    _offsetPos = offset;
+    IsActive = true;
+    InputListenerManager::RegisterTouchUpEvent(Ref(this), [self = Weak<UIDialogBoxElement>(this)] {
+        if (!InputListenerManager::GetSelectObject<RectTransform>())
+            self->IsCheckClick = true;
+    });
+    _canvas = Owner()->Get<Canvas>();
+    if (UIRoot::HasInstance())
+        _canvas->Camera = UIRoot::Instance()->UICamera;
+}
+
+void UIDialogBoxElement::UnInstall()
+{
+    Clear();
+    IsActive = false;
+    if (PoolResManager::HasInstance())
+        PoolResManager::Instance()->Pool_Dialog->Recycle(Trans());
+}
+
+void UIDialogBoxElement::OnLate()
+{
+    if (!IsActive)
+        return;
+    if (!_target || !_target->Owner()->IsActiveInTree())
+        return UnInstall();
+    auto seen = BattleHelper::IsInBattle() ? BattleHelper::BattleCam() : BattleHelper::MapCam();
+    auto screen = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;
+    if (!seen || !screen)
+        return;
+    const Vec3 point = seen->WorldToScreen(_target->Position() + _offsetPos);
+    Trans_Canvas->Trans()->SetPosition(screen->ScreenToWorld({point.X, point.Y, _canvas->PlaneDistance}));
+}
+
+// --- Words ---
+
+void UIDialogBoxElement::ShowSpeaker(const HeadIconDialogData& head, bool isThought)
+{
+    const bool hasHead = bool(head.HeadImage);
+    ImageSwitch_noheadbg->Owner()->SetActive(!hasHead);
+    ImageSwitch_headbg->Owner()->SetActive(hasHead);
+    Trans_Seat->SetActive(hasHead);
+    Image_head->SetSprite(head.HeadImage);
+    Image_head->Trans()->SetLocalAngles({0, head.HeadDir == ERoleDir::Left ? 0.0f : 180.0f, 0});
+    for (auto& part : {ImageSwitch_headbg, ImageSwitch_noheadbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip,
+                       ImageSwitch_Divide})
+        part->SetImage(isThought);
+    Text_Name->Color = NameColors[isThought];
+    Text_Content->Color = TextColors[isThought];
+}
+
+Task<> UIDialogBoxElement::ShowContent(Ref<RoleModel> model, HeadIconDialogData headIconData, DialogBoxData data)
+{
+    Model = model;
+    co_await Seconds(BeginSeconds);
+    auto role = model ? model->Role.Lock() : nullptr;
+    Text_Name->SetContent(role && role->Data ? role->Data->Name() : "");
+    ShowSpeaker(headIconData, data.Type == DialogBoxData::EType::Psychology);
+    AudioManager::PlayFx(&SoundFxConfig::EmotionBubble);
+    Trans_Canvas->SetActive(true);
+    Trans_Dialog->SetActive(true);
+    Trans_Expression->SetActive(false);
+    Trans_DialogShowType->SetActive(false);
+    Trans_DialogShowType->SetActive(true);
+    ImageSwitch_NextStepTip->Owner()->SetActive(false);
+    const auto keys = Split(data.Des, "|");
+    GroupArr = Split(Localized(keys[Random::General().Range(0, static_cast<int32_t>(keys.size()))]), "\n");
+    for (size_t i = 0; i < GroupArr.size(); ++i)
+        co_await ShowPage(GroupArr[i], data);
+    UnInstall();
+}
+
+Task<> UIDialogBoxElement::ShowPage(std::string page, DialogBoxData data)
+{
+    // The hidden one gives the bubble its size, so that no word jumps to another line while it is written.
+    Text_Content_Base->SetContent(page);
+    Text_Content->SetContent(page);
+    IsCheckClick = false;
+    for (size_t i = 0, count = Text_Content->Lines().CharacterCount(); i <= count && !IsCheckClick; ++i) {
+        Text_Content->VisibleCharacters = i;
+        co_await Seconds(BattleConfig::Instance()->ShopSpeakSpeed);
+    }
+    Text_Content->VisibleCharacters = TextLayout::All;
+
+    auto audio = AudioManager::HasInstance() ? AudioManager::Instance() : nullptr;
+    if (audio && Model && Model->Spreak != ESpeakerRole::None && !data.IsCloseVoice)
+        co_await audio->PlayVoice(Model->Spreak, page);
+    co_await Seconds(ReadSeconds);
+    if (data.Time > 0) {
+        co_await Seconds(data.Time / static_cast<float>(GroupArr.size()));
+        co_return;
+    }
+    ImageSwitch_NextStepTip->Owner()->SetActive(true);
+    IsCheckClick = false;
+    co_await Until([this] { return IsCheckClick || !GameWorld::HasInstance(); });
+    if (audio)
+        audio->StopVoice();
+    ImageSwitch_NextStepTip->Owner()->SetActive(false);
+}
+
+// --- Feelings ---
+
+void UIDialogBoxElement::ShowExpression(EExpression type) { Forget(Express(type, 0)); }
+void UIDialogBoxElement::ShowExpression(EExpression type, float time) { Forget(Express(type, time)); }
+
+Task<> UIDialogBoxElement::Express(EExpression type, float time)
+{
+    co_await Seconds(BeginSeconds);
+    AudioManager::PlayFx(&SoundFxConfig::EmotionBubble);
+    Trans_Canvas->SetActive(true);
+    Trans_Dialog->SetActive(false);
+    Trans_Expression->SetActive(true);
+    Anim_Expression->Trans()->SetLocalScale({});
+    Anim_Expression->Play("Show");
+    ImageSwitch_ExpressionBg->SetImage(type == EExpression::Angry);
+    ImageSwitch_Expression->SetImage(static_cast<int32_t>(type));
+    if (time <= 0)
+        co_return;
+    co_await Seconds(time);
+    UnInstall();
+}

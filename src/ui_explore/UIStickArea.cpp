@@ -1,0 +1,30 @@
+#include "ui_explore/UIStickArea.h"
+
+#include "core/helpers/BattleHelper.h"
+#include "engine/data/Classes.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/JoyStickControler.h"
+#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/UIMapViewPanel.h"
+
+REGISTER_CLASS(UIStickArea);
+
+void UIStickArea::OnPointerDown(const PointerEvent& event)
+{
+    auto stick = UIMapPanel::Instance()->Trans_JoyStick.Lock();
+    stick->SetActive(true);
+    stick->Trans()->SetPosition({event.World.X, event.World.Y, Trans()->Position().Z});
+}
+
+// The finger is on the area, and the stick below it.
+void UIStickArea::OnDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnDrag(event); }
+void UIStickArea::OnEndDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnEndDrag(event); }
+
+// Nobody else hides it when the hero is gone.
+void UIStickArea::OnFrame()
+{
+    auto hero = BattleHelper::MapHero();
+    if (!hero || !hero->Owner()->IsActiveInTree() || IsAnyOpen<UIMapViewPanel, UIMapShopPanel>())
+        UIMapPanel::Instance()->SetJoyStickHide(false);
+}

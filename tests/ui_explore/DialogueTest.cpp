@@ -1,0 +1,187 @@
+#include "events/flow/CallbackOption.h"
+#include "events/talk/BranchContent.h"
+#include "services/InputListenerManager.h"
+#include "tests/core/Story.h"
+#include "ui/UIRoot.h"
+#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Never final : public BaseBranchCheck
+{
+    bool IsReach(const Ref<MapUnitElement>&) override { return false; }
+};
+
+class DialogueTest : public Story
+{
+protected:
+    DialogueTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
+        Finish(UIOptionOperationPanel::CreateInstance());
+        Finish(UIMapEventPanel::CreateInstance());
+        _panel = UIMapEventPanel::Instance();
+        _menu = UIOptionOperationPanel::Instance();
+        Begin();
+        _room = AddRoom("kitchen");
+        BattleHelper::Record()->SetCurrentActiveRoom(_room);
+        _branch->IsNoMoveCamera = true;
+    }
+
+    Ref<ShowContent> AddPage(const std::string& text, const std::string& id = "")
+    {
+        auto page = Make<ShowContent>();
+        page->ShowStrs = {text};
+        page->Id = id;
+        _branch->Contents.push_back(page);
+        return page;
+    }
+    Ref<BaseOption> Note(const std::string& what)
+    {
+        return Make<CallbackOption>([this, what] { Done.push_back(what); });
+    }
+    Ref<OptionData> Answer(const std::string& label)
+    {
+        auto answer = Make<OptionData>();
+        answer->Description = label;
+        answer->Funcs = {Note(label)};
+        return answer;
+    }
+    Task<> Open()
+    {
+        BattleHelper::Record()->CurrentTriggerNode = _room->Nodes[0].Lock();
+        return _panel->Open(_branch);
+    }
+    std::string Shown() { return ReadText("Anim_TextDes/Text_Des"); }
+    // Until it waits for a tap.
+    void Read(const std::string& text)
+    {
+        Until([&] { return Find("Anim_DialogTip")->IsActiveInTree() && Shown() == text; });
+        EXPECT_EQ(Shown(), text);
+        Tap("Image_TriggerSelect");
+    }
+
+    std::vector<std::string> Done;
+    Ref<BranchContent> _branch = Make<BranchContent>();
+    Ref<BattleRoom> _room;
+    Ref<UIMapEventPanel> _panel;
+    Ref<UIOptionOperationPanel> _menu;
+};
+
+} // namespace
+
+TEST(DialogueGroups, ShowTwoLinesOrOnePart)
+{
+    EXPECT_THAT(UIMapEventPanel::Groups("a\nb\nc", false), ElementsAre("a\nb", "c"));
+    EXPECT_THAT(UIMapEventPanel::Groups("a\n\nc", false), ElementsAre("a\n", "c"));
+    EXPECT_THAT(UIMapEventPanel::Groups("a\nb||c", true), ElementsAre("a\nb", "c"));
+}
+
+TEST_F(DialogueTest, GoesFromTapToTapAndFromAnswerToPage)
+{
+    AddPage("one\ntwo\nthree")->Options = {Answer("stay"), Answer("leave")};
+    AddPage("follows")->IsConfirmClose = true;
+    _branch->Contents[1]->ConfirmFuncs = {Note("closed")};
+    auto talk = Open();
+    Seconds(0.9f);
+    Tap("Image_TriggerSelect"); // before there was a word to read
+    Read("one\ntwo");
+    Read("three");
+    Until([&] { return _menu->CacheElements.size() == 2; });
+    _menu->SetActionData(_menu->Data->Options[0]);
+    Read("follows");
+    Until([&] { return talk.IsDone(); });
+    EXPECT_THAT(Done, ElementsAre("stay", "closed"));
+    EXPECT_FALSE(_panel->IsOpen || Find("UIMapEventPanel/Anim_Content")->IsActive());
+}
+
+TEST_F(DialogueTest, ClosingEndsWhateverWaits)
+{
+    for (int when = 0; when < 3; ++when) {
+        _branch->Contents.clear();
+        _branch->IsUseOrginSelect = when == 2;
+        AddPage("first")->Options = {Answer("go")};
+        AddPage("never shown");
+        auto talk = Open();
+        Seconds(when == 0 ? 0.3f : 1.5f);
+        if (when == 2) {
+            Read("first");
+            Until([&] { return Find("TabButtons_SelectBox/Rows")->IsActive(); });
+        }
+        Forget(_panel->Close());
+        Seconds(1);
+        EXPECT_TRUE(talk.IsDone()) << when;
+        EXPECT_FALSE(_menu->IsOpen || Find("UIMapEventPanel/Anim_Content")->IsActive()) << when;
+    }
+    EXPECT_THAT(Done, IsEmpty());
+}
+
+TEST_F(DialogueTest, OneThatOpensWhileAnotherLeavesStays)
+{
+    AddPage("old");
+    auto old = Open();
+    Seconds(1.5f);
+    Forget(_panel->Close());
+    Frames(3);
+    _branch = Make<BranchContent>();
+    _branch->IsNoMoveCamera = true;
+    AddPage("new");
+    auto talk = Open();
+    Read("new");
+    EXPECT_TRUE(old.IsDone() && _panel->IsOpen && _panel->TriggerBranch == _branch);
+}
+
+TEST_F(DialogueTest, WithoutAnythingToChooseItGoesOnOrEnds)
+{
+    for (bool ownButtons : {false, true})
+        for (bool hasNext : {true, false}) {
+            _branch->Contents.clear();
+            _branch->IsUseOrginSelect = ownButtons;
+            auto impossible = Answer(ownButtons ? "" : "fly");
+            impossible->Checks = {Make<Never>()};
+            AddPage("first")->Options = {impossible};
+            AddPage("next", hasNext ? "" : "elsewhere")->IsConfirmClose = true;
+            auto talk = Open();
+            Read("first");
+            if (hasNext)
+                Read("next");
+            Until([&] { return talk.IsDone(); });
+            EXPECT_FALSE(_panel->IsOpen);
+            EXPECT_EQ(Errors().size(), hasNext ? 0u : 1u);
+        }
+}
+
+TEST_F(DialogueTest, AQuestionStaysUntilItIsAnswered)
+{
+    AddPage("well?")->Options = {Answer("yes")};
+    auto talk = Open();
+    Read("well?");
+    Until([&] { return _menu->IsOpen; });
+    _menu->Close();
+    Seconds(0.3f);
+    ASSERT_TRUE(_menu->IsOpen);
+    _menu->SetActionData(_menu->Data->Options[0]);
+    Until([&] { return talk.IsDone(); });
+    EXPECT_THAT(Done, ElementsAre("yes"));
+}
+
+TEST_F(DialogueTest, HasButtonsOfItsOwn)
+{
+    _branch->IsUseOrginSelect = true;
+    auto page = AddPage("well?");
+    page->Options = {Answer("yes"), Answer("no")};
+    for (std::string button : {"Tab2", "Tab1"}) {
+        auto talk = Open();
+        Read("well?");
+        Until([&] { return Find("TabButtons_SelectBox/Rows")->IsActive(); });
+        EXPECT_EQ(ReadText("TabButtons_SelectBox"), "yes\nno");
+        Tap("Rows/" + button);
+        Until([&] { return talk.IsDone(); });
+    }
+    EXPECT_THAT(Done, ElementsAre("no", "yes"));
+}

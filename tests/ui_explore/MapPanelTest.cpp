@@ -1,0 +1,193 @@
+#include "core/objects/ResManager.h"
+#include "engine/ui/Image.h"
+#include "map/people/RoleModel.h"
+#include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
+#include "skills/BuffData.h"
+#include "skills/BuffResFactory.h"
+#include "tests/core/Story.h"
+#include "ui/UIImageSwitch.h"
+#include "ui/UIRoot.h"
+#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/UIEnergyBarCtrl.h"
+#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/UIMapShopPanel.h"
+
+namespace {
+
+class MapPanelTest : public Story
+{
+protected:
+    MapPanelTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
+        Finish(UIDetailedTipPanel::CreateInstance());
+        Finish(UIMapPanel::CreateInstance());
+        _panel = UIMapPanel::Instance();
+    }
+    void Arrive()
+    {
+        Begin();
+        _room = AddRoom("kitchen");
+        BattleHelper::Record()->SetCurrentActiveRoom(_room);
+        _hero = BattleHelper::MapHero();
+        _hero->RoomKey = "kitchen";
+        _hero->Model->MoveStates = {{.MoveType = ERoleMoveType::Walk}, {.MoveType = ERoleMoveType::Run}};
+        _data = BattleHelper::HeroData();
+        Frames(2);
+    }
+    bool IsShown(const std::string& path) { return Find(path)->IsActiveInTree(); }
+
+    Ref<UIMapPanel> _panel;
+    Ref<BattleRoom> _room;
+    Ref<HeroRoleModel> _hero;
+    Ref<HeroRoleData> _data;
+};
+
+} // namespace
+
+TEST_F(MapPanelTest, ComesAndGoesWithTheMap)
+{
+    Frames(2);
+    EXPECT_FALSE(_panel->IsOpen);
+    Arrive();
+    EXPECT_TRUE(_panel->IsOpen && IsShown("Trans_InfoDisplay"));
+    Finish(UIMapShopPanel::CreateInstance());
+    UIMapShopPanel::Instance()->IsOpen = true;
+    Frames(2);
+    EXPECT_FALSE(_panel->IsOpen || IsShown("UIMapPanel/Anim_Content"));
+    UIMapShopPanel::Instance()->IsOpen = false;
+    Frames(2);
+    EXPECT_TRUE(_panel->IsOpen);
+    GameWorld::Instance()->UnInstall();
+    Frames(2);
+    EXPECT_FALSE(_panel->IsOpen);
+}
+
+TEST_F(MapPanelTest, ShowsHowTheInvestigatorIs)
+{
+    Arrive();
+    _data->Gold = 12.5f;
+    _data->Bullet = 6;
+    _data->StagePower = 3;
+    _data->Attribute.SetLuck(44);
+    _data->Hp = 7;
+    _data->MaxHp = 12;
+    auto& buffs = *ResManager::Instance()->BuffFactory;
+    buffs.Reload();
+    auto bleeding = Make<BuffData>();
+    bleeding->Install(buffs.GetConfig(106));
+    _data->BuffList = {bleeding};
+    _panel->UpdataHeroInfoDisPlay();
+    EXPECT_EQ(ReadText("Trans_Tip"), "7/12\n3\n44\n12.5\n6");
+    EXPECT_TRUE(IsShown("Image_IconArrow") && IsShown("UIBuffIconElement"));
+    _data->BuffList.clear();
+    _panel->UpdataHeroBuffList();
+    EXPECT_FALSE(IsShown("Image_IconArrow"));
+    _data->SetLifeState(ELifeState::SevereWound);
+    Frames();
+    EXPECT_EQ(Get<UIImageSwitch>("Image_StateImg")->CurIndex, 2);
+}
+
+TEST_F(MapPanelTest, TellsWhatIsPressed)
+{
+    Arrive();
+    Seconds(0.5f);
+    auto tip = UIDetailedTipPanel::Instance();
+    auto icon = Find("Image_GoldBg")->Trans()->Position();
+    auto at = UIRoot::Instance()->UICamera->WorldToScreen(icon).Flat();
+    Input::PutTouch(1, Touch::Began, at);
+    Frames(2);
+    EXPECT_EQ(ReadText("UIDetailedTipPanel"), Localized("num_money") + "\n" + Localized("num_money_des"));
+    EXPECT_NEAR(Find("Trans_Content/Image_BG")->Trans()->Position().Y, icon.Y - 5, 0.01f);
+    Input::PutTouch(1, Touch::Ended, at);
+    Frames(2);
+    EXPECT_FALSE(tip->IsOpen);
+}
+
+TEST_F(MapPanelTest, ItsMenuOpensPapers)
+{
+    Arrive();
+    Seconds(0.5f);
+    Finish(UICharacterInfoPanel::CreateInstance());
+    Tap("Button_OpenMenu");
+    EXPECT_EQ(_panel->CurrentPageType, MainPageType::CharacterInfo);
+    EXPECT_FALSE(IsShown("Trans_InfoDisplay") || IsShown("Button_OpenMenu"));
+    Frames(2);
+    Tap("Button_ClueDetailInfo");
+    EXPECT_EQ(_panel->CurrentPageType, MainPageType::ClueInfo);
+    Tap("Button_CloseMenu");
+    EXPECT_EQ(_panel->CurrentPageType, MainPageType::None);
+    EXPECT_TRUE(IsShown("Trans_InfoDisplay") && IsShown("Button_OpenMenu"));
+}
+
+TEST_F(MapPanelTest, WhoeverRunsFromSomebodyLosesHisBreath)
+{
+    Arrive();
+    _hero->SetEnabled(false); // the test moves him
+    _data->Attribute.SetPOW(50);
+    _data->Attribute.SetCON(50);
+    auto bar = _panel->EnergyBarCtrl.Lock();
+    auto run = [&](float seconds) {
+        for (int i = 0; i < seconds * 50; ++i) {
+            bar->StartMove();
+            Frames();
+        }
+    };
+    _hero->SetMoveStateData(ERoleMoveType::Run);
+    run(1);
+    EXPECT_FALSE(bar->IsOpen || IsShown("Trans_EnergyBar")) << "nobody is after him";
+
+    auto enemy = _room->Npcs[0].Lock();
+    enemy->SetEnabled(false);
+    enemy->NpcType = ENpcType::Enemey;
+    enemy->CurrentState = EAlertState::Alert;
+    run(1.5f);
+    EXPECT_FALSE(Find("Anim_FxAnim")->IsActive());
+    EXPECT_NEAR(Get<Image>("Image_SliderBar")->FillAmount, 0.55f, 0.02f);
+    run(1.9f);
+    EXPECT_EQ(_hero->GetCurrentStateData(), ERoleMoveType::Walk);
+    EXPECT_FALSE(_panel->IsCanSwitchMoveType);
+
+    for (bool isSeen : {true, false})
+        for (int i = 0; i < 55; ++i) {
+            bar->StopMove(isSeen);
+            if (!isSeen)
+                Find("Trans_EnergyBar")->SetActive(false);
+            Frames();
+        }
+    EXPECT_TRUE(_panel->IsCanSwitchMoveType && !bar->IsOpen);
+}
+
+TEST_F(MapPanelTest, StandingStillBeforeTheFirstRunIsNoFault)
+{
+    Arrive();
+    _hero->SetEnabled(false);
+    _panel->EnergyBarCtrl->StopMove(true);
+    EXPECT_EQ(Get<Image>("Image_SliderBar")->FillAmount, 1);
+    EXPECT_FALSE(IsShown("Trans_EnergyBar"));
+}
+
+TEST_F(MapPanelTest, TheStickComesToTheThumb)
+{
+    Arrive();
+    _hero->SetEnabled(false);
+    _panel->SetJoyStickHide(true);
+    Seconds(0.5f);
+    auto stick = _panel->Trans_JoyStick->Trans();
+    const Vec3 place = stick->Position() + Vec3(40, 60);
+    auto at = UIRoot::Instance()->UICamera->WorldToScreen(place).Flat();
+    Input::PutTouch(1, Touch::Began, at);
+    Frames(2);
+    EXPECT_LT((stick->Position() - place).Length(), 0.1f);
+    Input::PutTouch(1, Touch::Held, at + Vec2{80, 0});
+    Frames(2);
+    Input::PutTouch(1, Touch::Held, at + Vec2{120, 0});
+    Frames(2);
+    EXPECT_GT(Find("Image_Stick")->Trans()->LocalPosition().X, 20);
+    Input::PutTouch(1, Touch::Ended, at + Vec2{120, 0});
+    Frames(2);
+    EXPECT_EQ(Find("Image_Stick")->Trans()->LocalPosition(), Vec3());
+}

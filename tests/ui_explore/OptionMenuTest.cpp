@@ -1,0 +1,157 @@
+#include "services/InputListenerManager.h"
+#include "tests/core/Story.h"
+#include "ui/UIRoot.h"
+#include "ui_explore/UIOptionOperationElement.h"
+#include "ui_explore/UIOptionOperationPanel.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class OptionMenuTest : public Story
+{
+protected:
+    OptionMenuTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
+        Finish(UIOptionOperationPanel::CreateInstance());
+        _menu = UIOptionOperationPanel::Instance();
+        Begin();
+        _room = AddRoom("kitchen");
+        _stove = _room->Nodes[0].Lock();
+        _tamsin = _room->Npcs[0].Lock();
+        BattleHelper::Record()->SetCurrentActiveRoom(_room);
+        _room->RoomArt->RoomType = EArtRoomType::ExploreRoom;
+    }
+
+    // Options that write down that they ran.
+    Ref<OperationViewData> Options(const std::vector<std::string>& names)
+    {
+        auto data = Make<OperationViewData>();
+        for (auto& name : names) {
+            auto& option = data->Options.emplace_back();
+            option.OptionName = name;
+            option.OptionDes.FirstDes = "about " + name;
+            option.Callback = [this, name]() -> Task<> {
+                Done.push_back(name);
+                return {};
+            };
+        }
+        return data;
+    }
+    void TapRow(size_t row)
+    {
+        _menu->CacheElements.at(row)->Owner()->SetName("tapped");
+        Tap("tapped/Anim_Content/Toggle_Button");
+        _menu->CacheElements.empty() ? void() : _menu->CacheElements.at(row)->Owner()->SetName("row");
+        Frames(2);
+    }
+
+    std::vector<std::string> Done;
+    Ref<UIOptionOperationPanel> _menu;
+    Ref<BattleRoom> _room;
+    Ref<MapNodeElement> _stove;
+    Ref<NpcRoleModel> _tamsin;
+};
+
+} // namespace
+
+TEST_F(OptionMenuTest, TheFirstTapTellsAndTheSecondDoes)
+{
+    auto opened = _menu->Open(_stove, Options({"look inside", "light it", "leave it"}), false);
+    EXPECT_EQ(_menu->CacheElements.size(), 1u);
+    Seconds(0.3f);
+    EXPECT_EQ(_menu->CacheElements.size(), 2u);
+    Seconds(0.2f);
+    EXPECT_EQ(ReadText("ToggleGroup_Content"), "look inside\nlight it\nleave it");
+
+    TapRow(2);
+    EXPECT_EQ(ReadText("Trans_Top"), "about leave it");
+    TapRow(1);
+    EXPECT_EQ(ReadText("Trans_Top"), "about light it");
+    EXPECT_TRUE(_menu->IsOpen && !opened.IsDone() && Done.empty());
+    TapRow(1);
+    EXPECT_TRUE(opened.IsDone() && !_menu->IsOpen);
+    EXPECT_THAT(Done, ElementsAre("light it"));
+}
+
+TEST_F(OptionMenuTest, ASingleOptionNeedsOneTap)
+{
+    auto opened = _menu->Open(_stove, Options({"knock"}), false);
+    Seconds(0.3f);
+    EXPECT_EQ(ReadText("Trans_Top"), "about knock");
+    TapRow(0);
+    EXPECT_THAT(Done, ElementsAre("knock"));
+
+    // The row is used again, and looks like any other.
+    Forget(_menu->Open(_stove, Options({"knock again", "wait"}), false));
+    Seconds(0.5f);
+    EXPECT_FALSE(_menu->CurrentSelectElement);
+    TapRow(0);
+    EXPECT_EQ(Done.size(), 1u);
+}
+
+TEST_F(OptionMenuTest, WhoeverIsSentAwayRunsNothing)
+{
+    auto first = _menu->Open(_stove, Options({"first", "other"}), false);
+    EXPECT_TRUE(_menu->Open(_stove, Options({"the same unit"}), false).IsDone());
+    EXPECT_TRUE(_menu->Open(_tamsin, Options({}), false).IsDone());
+    EXPECT_EQ(_menu->Element, _stove);
+
+    auto second = _menu->Open(_tamsin, Options({"second"}), false);
+    Seconds(0.5f);
+    EXPECT_TRUE(first.IsDone());
+    EXPECT_EQ(_menu->CacheElements.size(), 1u);
+    _menu->SetActionData(_menu->Data->Options[0]);
+    _menu->Close();
+    Frames(2);
+    EXPECT_TRUE(second.IsDone() && Done.empty());
+    EXPECT_FALSE(Find("UIOptionOperationPanel/Anim_Content")->IsActive());
+}
+
+TEST_F(OptionMenuTest, AFailingOptionLetsItsCallerGoOn)
+{
+    auto data = Options({"break"});
+    data->Options[0].Callback = []() -> Task<> { throw std::runtime_error("broken"); };
+    auto opened = _menu->Open(_stove, data, false);
+    TapRow(0);
+    EXPECT_TRUE(opened.IsDone());
+    EXPECT_EQ(Errors().size(), 1u);
+}
+
+TEST_F(OptionMenuTest, ItEndsWithTheStory)
+{
+    auto opened = _menu->Open(_stove, Options({"stay"}), false);
+    GameWorld::Instance()->UnInstall();
+    Frames(2);
+    EXPECT_TRUE(opened.IsDone() && !_menu->IsOpen);
+}
+
+TEST_F(OptionMenuTest, AfterATagChecksComeFirst)
+{
+    Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
+        "SkillContents": [{"$id": 1, "TrackData": {"Des": "force it"}}],
+        "ClickEventName": "look at it", "ClickEventContents": [{"$type": "SwitchContentOption", "$id": 2}]}})");
+    _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
+    BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::Action;
+    Forget(_menu->TagAwakenOpen(_stove));
+    EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None);
+    Seconds(0.5f);
+    EXPECT_EQ(ReadText("ToggleGroup_Content"), "force it\nlook at it");
+    EXPECT_FALSE(_menu->CanUseMoveNode);
+}
+
+TEST(OptionLabels, BreakWhereTheirLanguageAllows)
+{
+    struct Case
+    {
+        const char *Label, *Row;
+    };
+    for (auto& [label, row] : {Case{"开门了", "开门了    "}, Case{"", "          "}, Case{"一二三四五", "一二三四五"},
+                               Case{"一二三四五六七八九十", "一二三四五六七八九十"},
+                               Case{"一二三四五六七八九十加二", "一二三四五六七八九十\n加二"},
+                               Case{"<color=#FFA500>一二</color>三四五六七八九十加二", "<color=#FFA500>一二</color>三四五六七八九十\n加二"},
+                               Case{"Search the drawers", "Search the drawers"}})
+        EXPECT_EQ(UIOptionOperationElement::Arrange(label, 10), row);
+}
