@@ -1,4 +1,6 @@
 #include "engine/Application.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -28,6 +30,18 @@ protected:
         WaitFor("UILoginPanel/Anim_Content");
         Tap("UILoginPanel/Anim_Content/Button_Start");
         WaitFor("UIHallPanel/Anim_Content");
+    }
+    // The canvases lie side by side in one world: in an upright window none may reach into another.
+    void ExpectNothingShowsThrough()
+    {
+        Window::Resize(360, 1600);
+        Frames(2);
+        for (auto* a : Camera::Running())
+            for (auto* b : Camera::Running())
+                if (a->Trans()->Position().Y < b->Trans()->Position().Y)
+                    EXPECT_LT(a->View().Top(), b->View().Y) << a->Owner()->Path() << ", " << b->Owner()->Path();
+        Window::Resize(1280, 720);
+        Frames(2);
     }
     void OpenSettings()
     {
@@ -62,13 +76,17 @@ TEST_P(FirstEveningTest, EndsAsItBegan)
     Seconds(0.5f);
     EXPECT_FALSE(IsSeen("UIHallNpcDialogPanel/Trans_Content"));
 
+    ExpectNothingShowsThrough();
     OpenSettings();
     Choose(GetParam());
     EXPECT_THAT(ReadText("UIGameSetPanel"), HasSubstr(In("音乐", "Music")));
     Drag("Slider_BgmVolume/Area/Handle", {-20, 0});
     const float volume = AudioManager::Instance()->BgmVolume();
     EXPECT_LT(volume, 0.45f);
-    Tap("Button_Light");
+    Drag("Slider_UISize/Area/Handle", {-40, 0});
+    const float size = Get<Slider>("Slider_UISize")->Value();
+    EXPECT_LT(size, 0.8f);
+    EXPECT_LT(Find("UIGameSetPanel/Anim_Content/Right/Button_Quit")->Trans()->LocalScale().X, 0.95f);
     Tap("Toggle_GameHelp");
     EXPECT_THAT(ReadText("Trans_GameHelp/Left"), HasSubstr(In("拖动屏幕左侧", "Drag on the left")));
     Tap("Buttons/Button_Right");
@@ -93,7 +111,7 @@ TEST_P(FirstEveningTest, EndsAsItBegan)
     EXPECT_THAT(ReadText("UIGameSetPanel"), HasSubstr(In("音乐", "Music")));
     EXPECT_EQ(AudioManager::Instance()->BgmVolume(), volume);
     EXPECT_EQ(Get<Slider>("Slider_BgmVolume")->Value(), volume);
-    EXPECT_FALSE(UIGameSetPanel::Instance()->IsLightEffectOn);
+    EXPECT_EQ(Get<Slider>("Slider_UISize")->Value(), size);
     EXPECT_EQ(Get<Dropdown>("Dropdown_Language")->Value(), static_cast<int>(GetParam()));
 }
 
