@@ -155,6 +155,41 @@ def hall():
     return ring
 
 
+def lowstreet():
+    """Outdoors, and nearly nothing: water at the steps, a reed for the fog, and now and then a bar of the waltz from below."""
+    beat, rng = 1.3, random.Random(61)
+    ring = Ring(20 * 3 * beat)
+    for bar, chord in ((0, "D2 A2"), (4, "D2 F2"), (8, "Bb1 F2"), (12, "G1 D2"), (16, "A1 E2")):
+        for i, name in enumerate(chord.split()):
+            ring.add(bar * 3 * beat, reed(name, 4 * 3 * beat + 3, 4), 0.16 if i == 0 else 0.07, 0.4 * (2 * i - 1))
+    tune = [(3, "A3"), (5, "F3"), (6, "E3"), (21, "D4"), (23, "C4"), (24, "A3"), (39, "Bb3"), (41, "A3"), (42, "F3"), (44, "D3"), (54, "C#3")]
+    for when, name in tune:
+        ring.add(when * beat + rng.uniform(0, 0.08), felt(name, 5), 0.2, 0.5)
+    for wave in range(15):
+        ring.add(wave * ring.size / RATE / 15 + rng.uniform(0, 2), air(rng, rng.uniform(4, 7), 170, 760), 0.8, rng.uniform(-0.8, 0.8))
+    return ring
+
+
+def battle():
+    """The waltz loses its patience: two beats in the bass where three belong, and chairs drawn back on the off beat."""
+    beat, rng = 0.46, random.Random(1926)
+    ring = Ring(32 * 4 * beat)
+    roots = ["D2", "D2", "F2", "E2", "D2", "D2", "Bb1", "A1"]
+    for bar in range(32):
+        at, root = bar * 4 * beat, roots[bar // 4 % 8]
+        for step, gain in ((0, 0.5), (1.5, 0.22), (2, 0.36), (3.5, 0.2)):
+            ring.add(at + step * beat, felt(root, 1.6), gain, -0.15)
+        if bar % 4 == 0:
+            ring.add(at, reed(root, 16 * beat + 0.6, 0.9), 0.12, -0.4)
+            ring.add(at, reed("A3" if bar % 8 else "Bb3", 16 * beat + 0.6, 1.5), 0.045, 0.4)
+        ring.add(at + 3 * beat, air(rng, 0.5, 300, 1500), 1.1, 0.5)
+    tune = [(0, "A4"), (3, "F4"), (5, "E4"), (16, "D4"), (19, "F4"), (22, "E4"), (32, "C5"), (35, "A4"), (37, "F4"), (48, "E4"), (53, "C#4"),
+            (64, "A4"), (67, "F4"), (69, "D4"), (80, "D5"), (83, "C5"), (86, "A4"), (96, "Bb4"), (99, "G4"), (102, "E4"), (112, "C#4"), (118, "E4")]
+    for when, name in tune:
+        ring.add(when * beat, felt(name, 2.5), 0.24, 0.25)
+    return ring
+
+
 def write(name, ring):
     left = room(ring.left, (1193, 1481, 1777, 2003), 0.5)
     right = room(ring.right, (1249, 1523, 1693, 2087), 0.5)
@@ -165,6 +200,6 @@ def write(name, ring):
                     "-o", FOLDER / f"{name}.ogg", "-"], input=samples.tobytes(), check=True)
 
 
-PIECES = {"Title": title, "Hall": hall}
+PIECES = {"Title": title, "Hall": hall, "bgm_lowstreet": lowstreet, "bgm_battle": battle}
 for name in sys.argv[1:] or PIECES:
     write(name, PIECES[name]())

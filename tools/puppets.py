@@ -10,7 +10,7 @@ joint and facing right; later ones lie in front:
 
 hangs from the thigh at this point, and may stand on the ground with those two. `data-upright` hangs straight down
 whatever the arm does. Of the picture itself, `data-size` is how large the figure stands, `data-head` the portrait beside
-what it says, and `data-moves` the kind of its movements below.
+what it says, `data-moves` the kind of its movements below, and `data-steps` the sound of its feet, if not the common one.
 
 The frames borrow the pieces, so a puppet can be repainted without running this again; run it after changing joints or
 movements. The files it writes are kept with the sources.
@@ -175,9 +175,17 @@ def write_template(name, puppet, animations):
             {"Name": "Trans_Front", "Transform": {"Position": [width / 2, height / 2, 0]}},
             {"Name": "Trans_Back", "Transform": {"Position": [-width / 2, height / 2, 0]}}]}],
     }
+    if puppet.get("data-steps") is not None:
+        model["RoleModel"]["MoveStates"] = steps(puppet.get("data-steps"))
     if puppet.get("data-head"):
         model["RoleModel"]["HeadIcons"] = [{"Icon": "UI/Textures/Icon/HeadIcon/" + puppet.get("data-head")}]
     (CHARACTERS / f"Prefabs/Model_{name}.json").write_text(printed(model) + "\n")
+
+
+def steps(sound):
+    """How its feet are heard, where that isn't as everybody's."""
+    sound = {"AudioData": {"AudioRes": "Sound/Audio/FX/" + sound, "Volume": 0.35}} if sound else {}
+    return [{"MoveType": kind, "MoveSound": {"IntervalTime": seconds, **sound}} for kind, seconds in (("Walk", 0.39), ("Run", 0.26))]
 
 
 def printed(value, indent=""):

@@ -36,6 +36,11 @@ install_packages() {
 # build PRESET [TARGET...]
 build() {
     local folder=build/$1 quiet=() log
+    # Build files hold absolute paths: a copied checkout would go on building into the first one.
+    if [ -f "$folder/CMakeCache.txt" ] &&
+       ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")" -ef . ]; then
+        rm -rf "$folder"
+    fi
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
         log=$(cmake --preset "$1" 2>&1) || { echo "$log" >&2; return 1; }
     fi

@@ -43,7 +43,8 @@ void UIInfoElement::SetItemAttributeElement(InfoElementType type, const std::str
     std::vector<std::string> links;
     for (auto attr : itemAttrList)
         links.push_back(Format("<a href={0}>[{1}]</a>", static_cast<int32_t>(attr), BattleHelper::GetName(attr)));
-    SetElementWithContent(type, Localized(titleKey), Join(links, " "));
+    // Links are for dark panels; on parchment they need more ink.
+    SetElementWithContent(type, Localized(titleKey), "<color=#8A4B14>" + Join(links, " ") + "</color>");
     _hyperLinkText->SetHyperlinkTextClickCallBack(
         [self = Weak<UIInfoElement>(this)](const std::string& link) { self->Explain(link); });
 }

@@ -2,8 +2,11 @@
 
 #include "engine/data/Classes.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "tools/templates/Check.h"
 #include "tools/templates/FieldList.h"
+
+#include <filesystem>
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -44,6 +47,43 @@ TEST_F(TemplatesTest, TellsWhatIsWrongAndWhere)
         HasSubstr("Pub: Pub/List, ScrollView.Movement: unknown name \"Jumpy\""),
         HasSubstr("Tint.json: there is no field \"Fate\""),
         HasSubstr("Torn.json: ")));
+}
+
+TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
+{
+    const std::string real = Folders::Content(), content = Folder() + "/content/";
+    auto write = [&](const std::string& file, const std::string& text) { Files::Write(content + file + ".json", text); };
+    auto room = [&](const std::string& name, const std::string& things) {
+        write("Rooms/" + name, R"({"Name": ")" + name + R"(", "Template": "Scene/Common/Prefabs/Room", "Children": [
+            {"Name": "TimeLine", "Children": [{"Name": "DesignRoot", "Children": [
+                {"Name": "Common", "Children": [)" + things + "]}]}]}]}");
+    };
+    write("GameModule/Chapter1/MapData", R"({"$type": "MapData", "Stages": ["Shore"]})");
+    write("Shore", R"({"$type": "StageConfig", "Data": {"Rooms": [
+        {"Key": "jetty", "Type": "Born", "ArtPath": "Rooms/Jetty"}, {"Key": "shop", "ArtPath": "Rooms/Shop"},
+        {"Key": "shop", "ArtPath": "Rooms/Shed"}]}})");
+    room("Jetty", R"({"Name": "Can", "MapNodeElement": {"NodeData": "Can"}}, {"Name": "Can", "MapNodeElement": {}},
+        {"Name": "Rope", "MapNodeElement": {"NodeData": {"Tag": "None"}}},
+        {"Name": "Up", "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
+    room("Shop", R"({"Name": "Down", "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
+    write("Can", R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
+        "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}]}]}})");
+    write("Pump", R"({"$type": "BattleMapCardData"})");
+    std::filesystem::create_directory_symlink(real + "/Scene", content + "Scene");
+
+    setenv("HOLLOWMERE_CONTENT", content.c_str(), true);
+    auto found = CheckContent();
+    unsetenv("HOLLOWMERE_CONTENT");
+    Errors();
+    EXPECT_THAT(found, UnorderedElementsAre(
+        AllOf(HasSubstr("Rope, MapNodeElement.NodeData"), HasSubstr("a file of its own")),
+        AllOf(HasSubstr("Common/Can: "), HasSubstr("the same Name")),
+        AllOf(HasSubstr("Rooms/Jetty"), HasSubstr("StartPoint")),
+        AllOf(HasSubstr("Up: "), HasSubstr("\"shop_jety\""), HasSubstr("do you mean \"shop_jetty\"?")),
+        AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
+        AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
+        AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
+        AllOf(HasSubstr("Pump.json"), HasSubstr("nothing names this file"))));
 }
 
 TEST_F(TemplatesTest, ListsWhatMayBeWritten)

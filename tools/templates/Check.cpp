@@ -5,6 +5,7 @@
 #include "engine/data/Template.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Resources.h"
+#include "tools/templates/StoryCheck.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -48,9 +49,11 @@ std::vector<std::string> CheckContent()
             findings.push_back(line.Text);
     });
     FieldReader::TellsUnknownMembers = true;
-    for (auto& path : FindPaths())
+    const auto paths = FindPaths();
+    for (auto& path : paths)
         CheckOne(path);
     FieldReader::TellsUnknownMembers = false;
+    CheckStories(paths);
     Log::Lines().Remove(listener);
     return findings;
 }

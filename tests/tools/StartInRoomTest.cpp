@@ -1,0 +1,33 @@
+#include "core/worlds/Launcher.h"
+#include "engine/files/Preferences.h"
+#include "map/BattleMapContent.h"
+#include "tests/core/Story.h"
+#include "tools/workshop/StartInRoom.h"
+#include "ui/UILoginPanel.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+
+// For whoever writes rooms, and wants to stand in one without playing up to it.
+TEST_F(Story, StartsInTheRoomThatIsNamed)
+{
+    Resources::Give("GameModule/Chapter1/Shore.json", R"({"$type": "StageConfig", "Data": {"Rooms": [
+        {"Key": "hall", "Type": "Born", "ArtPath": "Rooms/Hall"}, {"Key": "attic", "ArtPath": "Rooms/Attic"}]}})");
+    for (auto* room : {"Hall", "Attic", "Shed"})
+        Resources::Give(std::string("Rooms/") + room + ".json", R"({"Template": "Scene/Common/Prefabs/Room"})");
+    Preferences::Set("IsCareTip", 1);
+    Forget(Scene::Load("First"));
+    for (auto* name : {"attic", "hall", "Rooms/Attic", "Rooms/Shed"}) {
+        Finish(StartInRoom(name));
+        EXPECT_TRUE(BattleHelper::Record()->CurrentActiveRoom() == BattleHelper::MapContent()->GetRoom(name) ||
+                    name == std::string("Rooms/Attic"));
+        Finish(Launcher::BackToTitle());
+        Forget(UILoginPanel::Instance()->Open());
+    }
+    try {
+        Finish(StartInRoom("atic"));
+        ADD_FAILURE();
+    } catch (const std::invalid_argument& failure) {
+        EXPECT_THAT(failure.what(), AllOf(HasSubstr("\"atic\""), HasSubstr("hall"), HasSubstr("attic")));
+    }
+}

@@ -1,0 +1,95 @@
+#include "tools/workshop/StartInRoom.h"
+
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
+#include "core/worlds/Launcher.h"
+#include "engine/motion/Animator.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "model/GameWorldRecord.h"
+#include "model/RoleLibraryData.h"
+#include "ui/UILoginPanel.h"
+
+namespace {
+
+struct Place
+{
+    int32_t Module = 0;
+    Ref<StageConfig> Stage{};
+    std::string Key{};
+};
+
+// Calls back for every room of every story, until it says that this is the one.
+template <class F>
+Place Search(F isWanted)
+{
+    for (auto& module : SheetManager::Instance()->MainSheet->StoryModuleSheet)
+        if (auto map = MapData::GetDataByPath(module->MapResPath))
+            for (auto& stage : map->Stages)
+                if (stage)
+                    for (auto& room : stage->Data->Rooms)
+                        if (room && isWanted(*room))
+                            return {module->Id, stage, room->Key};
+    return {};
+}
+
+// A stage with nothing but this room.
+Place MakePlace(const std::string& path)
+{
+    auto room = Make<LevelRoomData>();
+    room->Key = path;
+    room->ArtPath = path;
+    room->Type = ERoomType::Born;
+    auto stage = Make<StageConfig>();
+    stage->Data->Rooms.push_back(room);
+    return {Search([](auto&) { return true; }).Module, stage, path};
+}
+
+Place Find(const std::string& name)
+{
+    if (auto place = Search([&](auto& room) { return room.Key == name || room.ArtPath == name; }); place.Stage)
+        return place;
+    if (Template::Load(name))
+        return MakePlace(name);
+    std::string known;
+    Search([&](auto& room) {
+        known += "\n  " + room.Key;
+        return false;
+    });
+    throw std::invalid_argument("There is no room \"" + name + "\", and no template of that path. There are:" + known);
+}
+
+Task<> WaitForTitle()
+{
+    co_await Until([] { return Launcher::HasInstance(); });
+    Launcher::Instance()->FlashScreens.clear();
+    // Whoever came before it would find it opening over his room.
+    co_await Until([] { return UILoginPanel::HasInstance() && UILoginPanel::Instance()->Owner()->GetInChildren<Animator>(); });
+}
+
+} // namespace
+
+Task<> StartInRoom(std::string name)
+{
+    co_await WaitForTitle();
+    const auto place = Find(name);
+    Launcher::CloseAllUI();
+
+    auto hall = HallWorld::Instance();
+    auto card = hall->GetRole(1);
+    hall->CurrentModuleId = card->InModuleId = place.Module;
+    hall->CurrentRoleKey = card->SaveKey;
+    auto world = GameWorld::Instance();
+    co_await world->Install();
+    if (!GameWorld::HasInstance())
+        co_return; // the log tells why
+    if (BattleHelper::Record()->CurrentStage != place.Stage) {
+        co_await world->ClearMap();
+        co_await world->SetStage(place.Stage);
+    }
+    auto room = BattleHelper::MapContent()->GetRoom(place.Key);
+    if (room && room != BattleHelper::Record()->CurrentActiveRoom())
+        co_await BattleHelper::MapHero()->EnterRoom(room, room->InitPos, true);
+}

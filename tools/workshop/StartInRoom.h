@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/task/Task.h"
+
+#include <string>
+
+// Leads from the title straight into a room, with the first investigator of the library. The room is named by its key in
+// a stage, or by the path of its template: so one can be tried that no stage has yet.
+//
+// Throws std::invalid_argument, with all the keys there are, for a room that nobody knows.
+Task<> StartInRoom(std::string name);

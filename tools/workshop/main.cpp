@@ -1,0 +1,33 @@
+#include "core/worlds/Launcher.h"
+#include "engine/Application.h"
+#include "engine/files/Folders.h"
+#include "engine/files/Preferences.h"
+#include "tools/workshop/StartInRoom.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+static Task<> Start(std::string room)
+{
+    try {
+        co_await StartInRoom(std::move(room));
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+        Application::Quit();
+    }
+}
+
+// The game, as those start it who work on it. It does not ship.
+int main(int argumentCount, char** arguments)
+{
+    if (argumentCount < 2) {
+        Launcher::PlayGame(Preferences::GetInt("FullScreen", 1) == 1);
+        return 0;
+    }
+    // What is tried out touches nobody's saves.
+    setenv("HOLLOWMERE_HOME", (Folders::Player() + "-workshop").c_str(), false);
+    Preferences::Set("IsCareTip", 1);
+    Forget(Start(arguments[1]));
+    Launcher::PlayGame(false);
+    return 0;
+}
