@@ -12,7 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "engine/ways/PathFollower.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 #include <benchmark/benchmark.h>
 

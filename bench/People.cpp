@@ -13,8 +13,8 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/MapData.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 
 #include <benchmark/benchmark.h>
 

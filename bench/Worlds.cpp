@@ -6,10 +6,10 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameWorldRecord.h"
-#include "model/ItemData.h"
-#include "model/NpcRoleData.h"
-#include "model/UnitRecordData.h"
+#include "model/items/ItemData.h"
+#include "model/records/UnitRecordData.h"
+#include "model/roles/NpcRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>
@@ -44,7 +44,7 @@ Ref<SceneObject> MakeWorld()
         record->Rooms.push_back(room);
         for (auto& node : art->AllInChildren<MapNodeElement>(true)) {
             node->CurrentRecordData = Make<UnitRecordData>();
-            node->CurrentRecordData->Records = {{"opened", 1, 1}, {"searched", 2, 1}};
+            node->CurrentRecordData->Records = {Make<MapRecordValue>("opened"), Make<MapRecordValue>("searched")};
             room->Nodes.push_back(node);
             ++units;
         }

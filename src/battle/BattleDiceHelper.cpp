@@ -4,7 +4,7 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/files/Resources.h"
-#include "model/RoleData.h"
+#include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
 
 #include <algorithm>

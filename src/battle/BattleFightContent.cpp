@@ -3,8 +3,8 @@
 #include "battle/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/task/Time.h"
-#include "model/NpcRoleData.h"
-#include "ui/UIMsgHintPanel.h"
+#include "model/roles/NpcRoleData.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 void BattleFightContent::Install(const Ref<FightCreateInfo>& info)
 {

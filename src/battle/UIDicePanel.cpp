@@ -12,8 +12,8 @@
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "model/GameAchievement.h"
-#include "model/HeroRoleData.h"
+#include "model/records/GameAchievement.h"
+#include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "ui_explore/UIDetailedTipPanel.h"
 

@@ -10,8 +10,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "model/DiceValueData.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/DiceValueData.h"
+#include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
 

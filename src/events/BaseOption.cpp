@@ -6,7 +6,7 @@
 #include "engine/data/Fields.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 
 #include <optional>
 

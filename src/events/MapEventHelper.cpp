@@ -5,7 +5,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapUnitElement.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 
 using MapEventHelper::Triggers;
 

@@ -9,8 +9,8 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
-#include "model/GameWorldRecord.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
+#include "model/saves/GameWorldRecord.h"
 #include "ui_explore/UIMapEventPanel.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "battle/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "skills/BaseItemUsageCheck.h"
 #include "skills/BaseKeyword.h"
 #include "skills/CommonSkill.h"

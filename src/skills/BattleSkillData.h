@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/task/Task.h"
-#include "model/DiceValueData.h"
+#include "model/roles/DiceValueData.h"
 #include "skills/Kinds.h"
 
 class BattleActionData;

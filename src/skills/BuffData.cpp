@@ -12,7 +12,7 @@
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "map/people/RoleModel.h"
-#include "model/RoleData.h"
+#include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BaseBuffSkill.h"
 #include "skills/BuffHelper.h"

@@ -7,7 +7,7 @@
 #include "core/sheets/SkillSheets.h"
 #include "engine/base/Text.h"
 #include "map/people/RoleModel.h"
-#include "model/RoleData.h"
+#include "model/roles/RoleData.h"
 #include "skills/BuffResFactory.h"
 #include "ui_battle/UIBattlePanel.h"
 #include "ui_character/UICharacterInfoPanel.h"

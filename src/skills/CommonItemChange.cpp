@@ -1,8 +1,8 @@
 #include "battle/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
-#include "model/ItemData.h"
-#include "model/RoleData.h"
+#include "model/items/ItemData.h"
+#include "model/roles/RoleData.h"
 #include "skills/BaseKeyword.h"
 #include "skills/CommonSkill.h"
 

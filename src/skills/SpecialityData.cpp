@@ -5,10 +5,10 @@
 #include "core/sheets/ItemSheets.h"
 #include "engine/data/Classes.h"
 #include "map/rooms/BaseArtRoom.h"
-#include "model/ChangeInfoData.h"
-#include "model/GameAchievement.h"
-#include "model/ItemData.h"
-#include "model/RoleData.h"
+#include "model/items/ItemData.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/records/GameAchievement.h"
+#include "model/roles/RoleData.h"
 #include "skills/SpecialitySkills.h"
 
 REGISTER_CLASS(SpecialityData);

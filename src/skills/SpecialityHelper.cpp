@@ -3,7 +3,7 @@
 #include "battle/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"
 

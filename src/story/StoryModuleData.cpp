@@ -5,8 +5,8 @@
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
-#include "model/GameHallData.h"
-#include "model/RoleLibraryData.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/RoleLibraryData.h"
 
 REGISTER_CLASS(StoryModuleData);
 

@@ -13,14 +13,14 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "model/GameHallData.h"
+#include "model/saves/GameHallData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
-#include "ui/UIHallPanel.h"
-#include "ui/UILoginPanel.h"
-#include "ui/UIMsgHintPanel.h"
+#include "ui/hall/UIHallPanel.h"
+#include "ui/hall/UILoginPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 REGISTER_CLASS(UIChooseModulePanel);
 

@@ -4,7 +4,7 @@
 #include "engine/data/Fields.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "ui/ScreenFit.h"
+#include "ui/widgets/ScreenFit.h"
 
 REGISTER_CLASS(UIRoot);
 

@@ -2,7 +2,7 @@
 
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
 #include "ui_character/UILibraryPanel.h"
 
 REGISTER_CLASS(UICreateCharacterPanel);

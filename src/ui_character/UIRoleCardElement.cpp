@@ -7,7 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "model/RoleLibraryData.h"
+#include "model/saves/RoleLibraryData.h"
 #include "services/InputListenerManager.h"
 #include "ui_character/UILibraryPanel.h"
 

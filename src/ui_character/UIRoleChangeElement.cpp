@@ -3,8 +3,8 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/ui/Text.h"
-#include "model/ChangeInfoData.h"
-#include "ui/UIImageSwitch.h"
+#include "model/records/ChangeInfoData.h"
+#include "ui/widgets/UIImageSwitch.h"
 
 #include <cctype>
 

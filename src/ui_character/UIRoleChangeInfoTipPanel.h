@@ -2,7 +2,7 @@
 
 #include "core/objects/PrefabSingleton.h"
 #include "engine/draw/Sprite.h"
-#include "ui/Turns.h"
+#include "ui/widgets/Turns.h"
 
 class Animator;
 class Button;

@@ -7,7 +7,7 @@
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BuffData.h"
 #include "ui_explore/UICommonInfoPanel.h"

@@ -2,7 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"

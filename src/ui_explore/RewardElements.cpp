@@ -6,7 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "model/RewardData.h"
+#include "model/items/RewardData.h"
 
 #include <functional>
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
 
 REGISTER_CLASS(UIDetailedTipPanel);

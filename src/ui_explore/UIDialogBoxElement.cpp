@@ -13,12 +13,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleModel.h"
-#include "model/RoleData.h"
+#include "model/roles/RoleData.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
-#include "ui/UIImageSwitch.h"
 #include "ui/UIRoot.h"
+#include "ui/widgets/UIImageSwitch.h"
 
 REGISTER_CLASS(UIDialogBoxElement);
 

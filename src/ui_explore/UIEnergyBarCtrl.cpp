@@ -13,7 +13,7 @@
 #include "map/people/RoleInputControl.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
 #include "ui/UIRoot.h"
 #include "ui_explore/UIMapPanel.h"
 

@@ -4,8 +4,8 @@
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "services/LocalizationManager.h"
-#include "ui/HyperlinkText.h"
-#include "ui/UIImageSwitch.h"
+#include "ui/widgets/HyperlinkText.h"
+#include "ui/widgets/UIImageSwitch.h"
 #include "ui_explore/UICommonInfoPanel.h"
 #include "ui_explore/UIDetailedTipPanel.h"
 

@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "services/AudioManager.h"
-#include "ui/UIImageSwitch.h"
+#include "ui/widgets/UIImageSwitch.h"
 #include "ui_explore/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIOptionOperationElement);

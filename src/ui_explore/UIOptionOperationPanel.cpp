@@ -19,7 +19,7 @@
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "tags/TagsConfig.h"
 #include "ui_explore/UIDetailedTipPanel.h"

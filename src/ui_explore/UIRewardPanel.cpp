@@ -7,10 +7,10 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Operations.h"
 #include "engine/task/Time.h"
-#include "model/DropRewardItemData.h"
-#include "model/HeroRoleData.h"
-#include "model/ItemData.h"
-#include "model/ItemResFactory.h"
+#include "model/items/DropRewardItemData.h"
+#include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
+#include "model/roles/HeroRoleData.h"
 #include "ui_explore/RewardElements.h"
 
 REGISTER_CLASS(UIRewardPanel);

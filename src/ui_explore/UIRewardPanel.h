@@ -2,7 +2,7 @@
 
 #include "core/objects/PrefabSingleton.h"
 #include "engine/task/Opening.h"
-#include "model/RewardData.h"
+#include "model/items/RewardData.h"
 
 class DropRewardItemData;
 class FastPrefabPool;

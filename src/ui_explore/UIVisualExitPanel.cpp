@@ -10,7 +10,7 @@
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 #include "services/LocalizationManager.h"
 #include "ui_explore/UIOptionOperationPanel.h"
 

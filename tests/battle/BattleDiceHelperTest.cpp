@@ -1,7 +1,7 @@
 #include "battle/BattleDiceHelper.h"
 
 #include "battle/BattleRole.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "tests/Game.h"
 
 using namespace BattleDiceHelper;

@@ -1,7 +1,7 @@
 #include "battle/UIDicePanel.h"
 
 #include "battle/DiceDial.h"
-#include "model/GameAchievement.h"
+#include "model/records/GameAchievement.h"
 #include "tests/Panels.h"
 #include "tests/model/Investigator.h"
 #include "ui/UIRoot.h"

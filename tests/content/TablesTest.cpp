@@ -5,9 +5,9 @@
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Folders.h"
-#include "model/ItemData.h"
-#include "model/ItemResFactory.h"
-#include "model/RoleData.h"
+#include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
+#include "model/roles/RoleData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Game.h"
 

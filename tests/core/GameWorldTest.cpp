@@ -1,6 +1,6 @@
 #include "battle/BattleFightContent.h"
 #include "core/worlds/Launcher.h"
-#include "model/GameAchievement.h"
+#include "model/records/GameAchievement.h"
 #include "tests/core/Story.h"
 
 using testing::Contains;

@@ -2,10 +2,10 @@
 #include "core/worlds/Launcher.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
-#include "model/SaveManager.h"
+#include "model/saves/SaveManager.h"
 #include "services/SDKManager.h"
 #include "tests/Panels.h"
-#include "ui/UILoginPanel.h"
+#include "ui/hall/UILoginPanel.h"
 
 using testing::Contains;
 using testing::HasSubstr;

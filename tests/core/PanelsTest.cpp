@@ -2,8 +2,8 @@
 #include "engine/files/Folders.h"
 #include "engine/ui/Canvas.h"
 #include "tests/Panels.h"
-#include "ui/UIMsgConfirmPanel.h"
 #include "ui/UIRoot.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 
 #include <filesystem>
 

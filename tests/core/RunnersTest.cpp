@@ -1,7 +1,7 @@
 #include "battle/CheckDiceData.h"
 #include "core/config/GameData.h"
 #include "core/objects/ResManager.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Panels.h"
 #include "tests/core/Script.h"

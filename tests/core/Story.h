@@ -13,12 +13,12 @@
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameHallData.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
-#include "model/RoleLibraryData.h"
-#include "model/SaveManager.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "tests/Game.h"
 
 // The first story of the tables, on a map of the test's own.

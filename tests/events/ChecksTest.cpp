@@ -1,8 +1,8 @@
 #include "core/sheets/ItemSheets.h"
-#include "model/HeroRoleData.h"
-#include "model/ItemConfig.h"
-#include "model/ItemData.h"
-#include "model/RecordHelper.h"
+#include "model/items/ItemConfig.h"
+#include "model/items/ItemData.h"
+#include "model/records/RecordHelper.h"
+#include "model/roles/HeroRoleData.h"
 #include "tests/events/Script.h"
 #include "ui_explore/UIMapShopPanel.h"
 

@@ -1,6 +1,6 @@
 #include "battle/BattleFightContent.h"
 #include "engine/physics/Collider.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 #include "tests/model/Things.h"

@@ -1,10 +1,10 @@
 #include "core/config/BattleConfig.h"
 #include "map/people/BaseAI.h"
-#include "model/ChangeInfoData.h"
-#include "model/GameAchievement.h"
-#include "model/RecordHelper.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/records/GameAchievement.h"
+#include "model/records/RecordHelper.h"
 #include "tests/events/Script.h"
-#include "ui/UISetAndTimeCtrlPanel.h"
+#include "ui/settings/UISetAndTimeCtrlPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::ElementsAre;

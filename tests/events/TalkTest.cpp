@@ -1,6 +1,6 @@
 #include "events/talk/BranchContent.h"
 #include "tests/events/Script.h"
-#include "ui/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_explore/UIMapEventPanel.h"
 #include "ui_explore/UIOptionOperationPanel.h"
 

@@ -1,6 +1,6 @@
 #include "events/BaseOption.h"
-#include "model/ItemData.h"
-#include "model/ShopData.h"
+#include "model/items/ItemData.h"
+#include "model/items/ShopData.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 #include "ui_explore/UIItemStoragePanel.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Text.h"
-#include "model/ChangeInfoData.h"
+#include "model/records/ChangeInfoData.h"
 #include "tests/Panels.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 

@@ -12,7 +12,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "services/LocalizationManager.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Toggle.h"
 #include "services/AudioManager.h"
 #include "tests/Panels.h"
-#include "ui/UIGameSetPanel.h"
+#include "ui/settings/UIGameSetPanel.h"
 
 using testing::HasSubstr;
 

@@ -4,14 +4,14 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
-#include "model/GameHallData.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/RoleLibraryData.h"
-#include "model/SaveManager.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
 #include "tests/Panels.h"
-#include "ui/UISavePanel.h"
+#include "ui/settings/UISavePanel.h"
 
 using testing::HasSubstr;
 using testing::Not;

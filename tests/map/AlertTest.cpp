@@ -1,6 +1,6 @@
 #include "battle/BattleFightContent.h"
 #include "map/people/MapNpcLink.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/map/Village.h"
 #include "ui/effects/FXEnemyWarnTip.h"
 

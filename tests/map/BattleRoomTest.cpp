@@ -1,5 +1,5 @@
 #include "events/EventData.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
 

@@ -3,11 +3,11 @@
 #include "engine/physics/Collider.h"
 #include "events/EventData.h"
 #include "map/people/JoyStickControler.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
-#include "ui/UILoadingPanel.h"
+#include "ui/messages/UILoadingPanel.h"
 #include "ui_explore/UIMapEventPanel.h"
 #include "ui_explore/UIOptionOperationPanel.h"
 

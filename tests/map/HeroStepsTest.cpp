@@ -2,7 +2,7 @@
 #include "engine/ways/PathFollower.h"
 #include "map/people/JoyStickControler.h"
 #include "tests/map/Village.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_explore/UIMapPanel.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "events/EventData.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "services/LocalizationManager.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"

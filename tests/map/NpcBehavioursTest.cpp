@@ -1,8 +1,8 @@
 #include "map/people/NpcBehaviours.h"
 
 #include "map/people/MapNpcLink.h"
-#include "model/RecordHelper.h"
-#include "model/UnitRecordData.h"
+#include "model/records/RecordHelper.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
 

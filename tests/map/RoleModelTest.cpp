@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "tests/Panels.h"
 #include "tests/map/Village.h"
-#include "ui/PlaySpriteAnimation.h"
 #include "ui/UIRoot.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/ways/PathFollower.h"
 #include "map/people/BaseAI.h"
 #include "map/rooms/RoomPatrolWay.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/map/Village.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "model/DiceValueData.h"
+#include "model/roles/DiceValueData.h"
 
 #include "tests/Game.h"
 

@@ -1,7 +1,7 @@
 #include "battle/CheckDiceData.h"
 #include "core/worlds/HallWorld.h"
-#include "model/ChangeInfoData.h"
-#include "model/GameAchievement.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/records/GameAchievement.h"
 #include "tests/model/Investigator.h"
 
 using testing::ElementsAre;

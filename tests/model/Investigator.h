@@ -4,8 +4,8 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 #include "tests/Game.h"
 
 // A running story with an investigator, over tables that the test fills itself.

@@ -2,7 +2,7 @@
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Value.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #include "map/units/MapNodeElement.h"
-#include "model/ItemStorageData.h"
-#include "model/UnitRecordData.h"
+#include "model/items/ItemStorageData.h"
+#include "model/records/UnitRecordData.h"
 #include "tests/Game.h"
 
 using testing::ElementsAre;

@@ -1,5 +1,5 @@
 #include "battle/BattleFightContent.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;

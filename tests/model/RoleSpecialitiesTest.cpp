@@ -1,5 +1,5 @@
 #include "core/objects/ResManager.h"
-#include "model/ChangeInfoData.h"
+#include "model/records/ChangeInfoData.h"
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"
 #include "tests/Panels.h"

@@ -1,5 +1,5 @@
 #include "battle/BattleFightContent.h"
-#include "model/ChangeInfoData.h"
+#include "model/records/ChangeInfoData.h"
 #include "tests/Panels.h"
 #include "tests/model/Investigator.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"

@@ -2,13 +2,13 @@
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
-#include "model/ItemData.h"
-#include "model/UnitRecordData.h"
+#include "model/items/ItemData.h"
+#include "model/records/UnitRecordData.h"
 #include "skills/SpecialityData.h"
 #include "tests/Panels.h"
 #include "tests/core/Story.h"
 #include "tests/model/ReadTips.h"
-#include "ui/UIMsgHintPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 #include <csignal>
 #include <cstdlib>

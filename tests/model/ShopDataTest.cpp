@@ -2,7 +2,7 @@
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Value.h"
-#include "model/ShopData.h"
+#include "model/items/ShopData.h"
 #include "tests/model/Investigator.h"
 
 class ShopDataTest : public Investigator

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "core/objects/ResManager.h"
-#include "model/ItemData.h"
-#include "model/ItemResFactory.h"
+#include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
 #include "tests/Panels.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/model/Investigator.h"
 #include "tests/model/ReadTips.h"
-#include "ui/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 
 // Remembers what the player was told.

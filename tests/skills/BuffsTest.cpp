@@ -1,4 +1,4 @@
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "skills/BuffHelper.h"
 
 #include "core/config/GameConstants.h"

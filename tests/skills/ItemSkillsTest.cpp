@@ -1,7 +1,7 @@
 #include "skills/ItemSkills.h"
 
 #include "battle/BattleFightContent.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "skills/BaseItemUsageCheck.h"
 #include "skills/CommonSkill.h"
 #include "skills/FixedKeyword.h"

@@ -3,7 +3,7 @@
 #include "map/BattleMapContent.h"
 #include "tests/core/Story.h"
 #include "tools/workshop/StartInRoom.h"
-#include "ui/UILoginPanel.h"
+#include "ui/hall/UILoginPanel.h"
 
 using testing::AllOf;
 using testing::HasSubstr;

@@ -1,9 +1,9 @@
 #include "engine/files/Resources.h"
 #include "tests/Panels.h"
-#include "ui/UILoadingPanel.h"
-#include "ui/UIMsgConfirmPanel.h"
-#include "ui/UIMsgHintPanel.h"
 #include "ui/UIRoot.h"
+#include "ui/messages/UILoadingPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 using testing::ElementsAre;
 

@@ -1,4 +1,4 @@
-#include "model/ChangeInfoData.h"
+#include "model/records/ChangeInfoData.h"
 #include "tests/Panels.h"
 #include "tests/model/Investigator.h"
 #include "ui/UIRoot.h"

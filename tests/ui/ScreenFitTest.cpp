@@ -3,9 +3,9 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "tests/Panels.h"
-#include "ui/ScreenFit.h"
-#include "ui/UIGameSetPanel.h"
 #include "ui/UIRoot.h"
+#include "ui/settings/UIGameSetPanel.h"
+#include "ui/widgets/ScreenFit.h"
 
 class ScreenFitTest : public Game
 {

@@ -8,13 +8,13 @@
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "tests/Panels.h"
-#include "ui/UIDevListPanel.h"
-#include "ui/UIGameSetPanel.h"
-#include "ui/UIHallNpcDialogPanel.h"
-#include "ui/UIHallPanel.h"
-#include "ui/UIMsgConfirmPanel.h"
 #include "ui/UIRoot.h"
-#include "ui/UISetAndTimeCtrlPanel.h"
+#include "ui/hall/UIHallNpcDialogPanel.h"
+#include "ui/hall/UIHallPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui/settings/UIDevListPanel.h"
+#include "ui/settings/UIGameSetPanel.h"
+#include "ui/settings/UISetAndTimeCtrlPanel.h"
 
 class ScreensTest : public Game
 {

@@ -2,8 +2,8 @@
 #include "engine/ui/Pointer.h"
 #include "services/InputListenerManager.h"
 #include "tests/Game.h"
-#include "ui/ScrollWidgets.h"
-#include "ui/UICenterOnDrag.h"
+#include "ui/widgets/ScrollWidgets.h"
+#include "ui/widgets/UICenterOnDrag.h"
 
 using testing::ElementsAre;
 

@@ -3,12 +3,12 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "tests/Game.h"
-#include "ui/ButtonWidgets.h"
-#include "ui/Elements.h"
-#include "ui/HyperlinkText.h"
-#include "ui/SquareDisplay.h"
-#include "ui/TextAnimations.h"
-#include "ui/UIImageSwitch.h"
+#include "ui/widgets/ButtonWidgets.h"
+#include "ui/widgets/Elements.h"
+#include "ui/widgets/HyperlinkText.h"
+#include "ui/widgets/SquareDisplay.h"
+#include "ui/widgets/TextAnimations.h"
+#include "ui/widgets/UIImageSwitch.h"
 
 using testing::ElementsAre;
 

@@ -2,8 +2,8 @@
 #include "engine/data/Value.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "tests/Game.h"
-#include "ui/PlaySpriteAnimation.h"
-#include "ui/SpriteWidgets.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
+#include "ui/widgets/SpriteWidgets.h"
 
 class SpriteAnimationTest : public Game
 {

@@ -4,8 +4,8 @@
 #include "events/flow/CallbackOption.h"
 #include "services/InputListenerManager.h"
 #include "tests/core/Story.h"
-#include "ui/UIImageSwitch.h"
 #include "ui/UIRoot.h"
+#include "ui/widgets/UIImageSwitch.h"
 #include "ui_explore/UIDialogBoxElement.h"
 #include "ui_explore/UIScreenTipPanel.h"
 

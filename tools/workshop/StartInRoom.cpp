@@ -8,9 +8,9 @@
 #include "engine/motion/Animator.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
-#include "model/GameWorldRecord.h"
-#include "model/RoleLibraryData.h"
-#include "ui/UILoginPanel.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/RoleLibraryData.h"
+#include "ui/hall/UILoginPanel.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "battle/CheckDiceData.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
 
 CheckDiceData BattleHelper::GetDiceData(const Ref<BattleRole>& target, EExploreSkill skillType, EHeroAttribute attrType,
                                         ERoleExtraAttribute extraType)

@@ -1,9 +1,9 @@
 #include "core/config/GameData.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"
-#include "model/ItemConfig.h"
-#include "model/ItemData.h"
-#include "model/ItemResFactory.h"
+#include "model/items/ItemConfig.h"
+#include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
 
 bool BattleHelper::CheckSatisfyCraft(const Ref<ItemData>& item, const ItemCraftElement& element)
 {

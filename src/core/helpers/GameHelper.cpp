@@ -9,7 +9,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "model/RoleData.h"
+#include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
 #include "services/UILocalization.h"
 

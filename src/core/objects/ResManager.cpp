@@ -1,7 +1,7 @@
 #include "core/objects/ResManager.h"
 
-#include "model/ItemResFactory.h"
-#include "model/ShopItemResFactory.h"
+#include "model/items/ItemResFactory.h"
+#include "model/items/ShopItemResFactory.h"
 #include "skills/BuffResFactory.h"
 #include "skills/CardResFactory.h"
 #include "skills/SpecialityData.h"

@@ -1,6 +1,6 @@
 #include "core/worlds/Curtain.h"
 
-#include "ui/UILoadingPanel.h"
+#include "ui/messages/UILoadingPanel.h"
 
 Task<> Curtain::Open()
 {

@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
-#include "model/GameAchievement.h"
-#include "model/HeroRoleData.h"
+#include "model/records/GameAchievement.h"
+#include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "ui_battle/UIBattlePanel.h"
 

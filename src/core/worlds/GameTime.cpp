@@ -1,7 +1,7 @@
 #include "core/config/BattleConfig.h"
 #include "core/worlds/GameWorld.h"
 #include "map/BattleMapContent.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 
 Task<> GameWorld::AddGameTimeByGrid() { return AddGameTime(BattleConfig::Instance()->TimeGridUnit); }
 

@@ -4,10 +4,10 @@
 #include "core/config/SheetManager.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
-#include "model/AchievementRecords.h"
-#include "model/GameHallData.h"
-#include "model/RoleLibraryData.h"
-#include "model/SaveManager.h"
+#include "model/records/AchievementRecords.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
 
 // The first one for which it holds.

@@ -7,10 +7,10 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
-#include "model/HeroRoleData.h"
-#include "model/ItemConfig.h"
-#include "model/ItemData.h"
-#include "model/NpcRoleData.h"
+#include "model/items/ItemConfig.h"
+#include "model/items/ItemData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
 
 // Conditions about the investigator and about everybody else.
 namespace {

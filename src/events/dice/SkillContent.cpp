@@ -8,8 +8,8 @@
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/units/MapUnitElement.h"
-#include "model/HeroRoleData.h"
-#include "model/RecordHelper.h"
+#include "model/records/RecordHelper.h"
+#include "model/roles/HeroRoleData.h"
 
 REGISTER_CLASS(SkillContent);
 

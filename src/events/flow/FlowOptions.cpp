@@ -2,8 +2,8 @@
 #include "core/helpers/BattleHelper.h"
 #include "events/MapEventHelper.h"
 #include "events/flow/CallbackOption.h"
-#include "model/GameWorldRecord.h"
-#include "model/RecordHelper.h"
+#include "model/records/RecordHelper.h"
+#include "model/saves/GameWorldRecord.h"
 
 // Steps that decide what runs next, and when.
 namespace {

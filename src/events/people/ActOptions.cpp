@@ -3,8 +3,8 @@
 #include "core/sheets/ItemSheets.h"
 #include "engine/base/Log.h"
 #include "events/people/People.h"
-#include "model/HeroRoleData.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
+#include "model/roles/HeroRoleData.h"
 #include "skills/BattleSkillData.h"
 #include "ui_explore/UIRewardPanel.h"
 

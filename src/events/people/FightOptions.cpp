@@ -4,7 +4,7 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "events/people/People.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 
 // Steps that lead into a battle, and go on after it.
 namespace {

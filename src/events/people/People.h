@@ -6,7 +6,7 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 
 #include <optional>
 

@@ -6,9 +6,9 @@
 #include "map/people/RoleModel.h"
 #include "map/rooms/RoomPerformanceStatus.h"
 #include "map/units/MapNodeElement.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "skills/SpecialityHelper.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 // Steps about what somebody is doing, who he is, and how he looks.
 namespace {

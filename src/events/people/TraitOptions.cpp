@@ -2,8 +2,8 @@
 #include "engine/base/Log.h"
 #include "events/people/People.h"
 #include "map/people/RoleModel.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
 #include "skills/BuffHelper.h"
 #include "ui_character/UICreateCharacterPanel.h"
 

@@ -6,9 +6,9 @@
 #include "engine/physics/Physics.h"
 #include "events/people/People.h"
 #include "map/rooms/SceneLinkTrigger.h"
-#include "model/ChangeInfoData.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
 
 // Steps that change the numbers and states of people, and of the world.
 namespace {

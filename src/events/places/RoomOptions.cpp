@@ -6,8 +6,8 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleArtRoomDoor.h"
-#include "model/GameWorldRecord.h"
-#include "model/SaveManager.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 #include "ui_explore/UIOptionOperationPanel.h"
 
 // Steps that bring people from room to room, and change what a room shows.

@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 
 REGISTER_CLASS(SwitchDeathRoomOption);
 

@@ -7,11 +7,11 @@
 #include "engine/base/Log.h"
 #include "events/BaseOption.h"
 #include "map/BattleMapContent.h"
-#include "model/ChangeInfoData.h"
-#include "model/GameAchievement.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/RecordHelper.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/records/GameAchievement.h"
+#include "model/records/RecordHelper.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 
 // Steps that write down what has happened, so that conditions can ask for it. What the whole world may know is told to
 // everybody at once.

@@ -4,14 +4,14 @@
 #include "events/BaseOption.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/RecordHelper.h"
-#include "model/SaveManager.h"
+#include "model/records/RecordHelper.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 #include "skills/SpecialityHelper.h"
-#include "ui/UISavePanel.h"
-#include "ui/UISetAndTimeCtrlPanel.h"
 #include "ui/effects/FXScreenTip.h"
+#include "ui/settings/UISavePanel.h"
+#include "ui/settings/UISetAndTimeCtrlPanel.h"
 
 // Steps that let the investigator sleep, and the player stop.
 namespace {

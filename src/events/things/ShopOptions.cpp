@@ -5,7 +5,7 @@
 #include "events/BaseOption.h"
 #include "events/talk/BranchContent.h"
 #include "map/units/MapUnitElement.h"
-#include "model/BattleShopConfig.h"
+#include "model/items/BattleShopConfig.h"
 #include "ui_explore/UIMapShopPanel.h"
 
 // Steps by which a shop lives: they act on the one that is open.

@@ -12,10 +12,10 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcBehaviours.h"
 #include "map/people/NpcRoleModel.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
-#include "model/SaveManager.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 
 REGISTER_CLASS(LevelData_TownSend);
 REGISTER_CLASS(LevelModules_Townsend);

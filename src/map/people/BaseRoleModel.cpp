@@ -15,9 +15,9 @@
 #include "map/people/RoleModel.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "map/rooms/SceneLinkTrigger.h"
-#include "model/HeroRoleData.h"
-#include "model/NpcRoleData.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
 
 void RoleMoveStateData::Describe(Fields& f)
 {

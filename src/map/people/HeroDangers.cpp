@@ -13,9 +13,9 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/GameWorldRecord.h"
-#include "model/HeroRoleData.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 
 // --- What stands before him ---
 

@@ -12,8 +12,8 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/NpcRoleData.h"
-#include "model/RecordHelper.h"
+#include "model/records/RecordHelper.h"
+#include "model/roles/NpcRoleData.h"
 #include "services/AudioManager.h"
 
 REGISTER_CLASS(TownsendNpc);

@@ -7,7 +7,7 @@
 #include "events/dice/SkillContent.h"
 #include "map/people/BaseAI.h"
 #include "map/people/RoleModel.h"
-#include "model/ItemData.h"
+#include "model/items/ItemData.h"
 #include "tags/TagsConfig.h"
 
 REGISTER_CLASS(NPCModelData);

@@ -11,9 +11,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/RoleData.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "model/roles/RoleData.h"
 #include "ui/UIRoot.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_explore/UIDialogBoxElement.h"
 

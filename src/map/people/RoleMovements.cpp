@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Layers.h"
 #include "map/people/RoleModel.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 
 float RoleModel::PlaySpriteAnim(const std::string& key, bool isLoop, float speed)

@@ -8,8 +8,8 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "map/rooms/RoomPerformanceStatus.h"
-#include "model/GameWorldRecord.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
+#include "model/saves/GameWorldRecord.h"
 
 // What a walk changes about somebody, until it is over, however it ends. Of several at once the last one decides how near
 // is near enough.

@@ -15,7 +15,7 @@
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/units/MapNodeElement.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 
 REGISTER_CLASS(BattleRoom);
 

@@ -4,7 +4,7 @@
 #include "engine/data/Template.h"
 #include "engine/task/Task.h"
 #include "map/Kinds.h"
-#include "model/RecordSignConfig.h"
+#include "model/records/RecordSignConfig.h"
 
 class BattleMapViewConfig;
 

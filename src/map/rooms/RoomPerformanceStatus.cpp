@@ -7,8 +7,8 @@
 #include "map/people/BaseRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/GameWorldRecord.h"
-#include "ui/PlaySpriteAnimation.h"
+#include "model/saves/GameWorldRecord.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 REGISTER_CLASS(RoomPerformanceStatus);
 

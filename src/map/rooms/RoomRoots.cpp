@@ -4,7 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/draw/Volume.h"
 #include "engine/task/Time.h"
-#include "model/GameWorldRecord.h"
+#include "model/saves/GameWorldRecord.h"
 
 REGISTER_CLASS(MapRoomDesignRoot);
 REGISTER_CLASS(MapRoomLightRoot);

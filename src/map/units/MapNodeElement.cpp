@@ -10,7 +10,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "events/MapEventHelper.h"
 #include "map/rooms/BattleRoom.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tags/TagsConfig.h"
 
 REGISTER_CLASS(BattleMapCardData);

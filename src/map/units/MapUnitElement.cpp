@@ -7,7 +7,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/units/MapNodeElement.h"
-#include "model/UnitRecordData.h"
+#include "model/records/UnitRecordData.h"
 #include "tags/TagsConfig.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
-#include "ui/UIImageSwitch.h"
+#include "ui/widgets/UIImageSwitch.h"
 
 REGISTER_CLASS(FXCharaMoveTip);
 REGISTER_CLASS(FXSelectTip);

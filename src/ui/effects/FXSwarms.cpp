@@ -4,7 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/task/Time.h"
-#include "ui/UIImageSwitch.h"
+#include "ui/widgets/UIImageSwitch.h"
 
 #include <numbers>
 

@@ -1,0 +1,102 @@
+#include "model/items/ShopData.h"
+
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "engine/data/Classes.h"
+#include "events/BaseBranchCheck.h"
+#include "events/BaseOption.h"
+#include "map/rooms/MapData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "tags/TagsConfig.h"
+
+REGISTER_CLASS(BuyItemData);
+REGISTER_CLASS(ShopStock);
+REGISTER_CLASS(BaseShopOptionData);
+REGISTER_CLASS(ShopData);
+REGISTER_CLASS(ShopViewRecord);
+
+void BuyItemData::Describe(Fields& f)
+{
+    f("itemId", itemId);
+    f("itemNum", itemNum);
+    f("Price", Price);
+}
+
+void ShopStock::Describe(Fields& f)
+{
+    f("Lines", Lines);
+}
+
+void BaseShopOptionData::Describe(Fields& f)
+{
+    f("ETriType", ETriType);
+    f("Chenck", Chenck);
+    f("Options", Options);
+}
+
+ShopData::ShopData() : TagFunc(Make<TagsConfig>()) {}
+
+void ShopData::Describe(Fields& f)
+{
+    f("ShopKey", ShopKey);
+    f("ShopItemData", ShopItemData);
+    f("ShopName", ShopName);
+    f("RoleSpr", RoleSpr);
+    f("ShopSpeakRole", ShopSpeakRole);
+    f("ShopBgm", ShopBgm);
+    f("TagFunc", TagFunc);
+    f("OptionDatas", OptionDatas);
+}
+
+void SetPriceItem::Describe(Fields& f)
+{
+    f("itemId", itemId);
+    f("Price", Price);
+}
+
+Ref<ShopViewRecord> ShopViewRecord::Visit(const Ref<ShopData>& shop)
+{
+    auto world = BattleHelper::Record();
+    if (world)
+        for (const auto& record : world->ShopViewRecords)
+            if (record && record->ShopKey == shop->ShopKey) {
+                shop->ShopItemData = record->ItemData;
+                return record;
+            }
+
+    auto record = Make<ShopViewRecord>();
+    record->ShopKey = shop->ShopKey;
+    record->ItemData = shop->ShopItemData;
+    record->RoleSprPath = shop->RoleSpr;
+    if (world)
+        world->ShopViewRecords.push_back(record);
+    return record;
+}
+
+float ShopViewRecord::PriceOf(const BuyItemData& line) const
+{
+    // The newest price counts: the story may lower one that it has lowered before.
+    auto set = std::find_if(DiscountItems.rbegin(), DiscountItems.rend(),
+                            [&](const SetPriceItem& item) { return item.itemId == line.itemId; });
+    return set == DiscountItems.rend() ? line.Price : set->Price;
+}
+
+void ShopViewRecord::SetPrice(const Ref<BuyItemData>& line, float price)
+{
+    line->Price = price;
+    DiscountItems.push_back({line->itemId, price});
+}
+
+void ShopViewRecord::Discount(const Ref<BuyItemData>& line, float factor)
+{
+    SetPrice(line, static_cast<float>(GameHelper::GetRoundInt(line->Price * factor)));
+}
+
+void ShopViewRecord::Describe(Fields& f)
+{
+    f("ShopKey", ShopKey);
+    f("ItemData", ItemData);
+    f("ShopRecord", ShopRecord);
+    f("RoleSprPath", RoleSprPath);
+    f("DiscountItems", DiscountItems);
+}

@@ -1,0 +1,68 @@
+#include "model/roles/HeroRoleData.h"
+
+#include "core/config/SheetManager.h"
+#include "engine/data/Classes.h"
+#include "model/items/ItemData.h"
+
+REGISTER_CLASS(HeroRoleData);
+
+void ClueRecord::Describe(Fields& f)
+{
+    f("ClueKey", ClueKey);
+    f("StageName", StageName);
+}
+
+void ItemUsageRecord::Describe(Fields& f)
+{
+    f("Count", Count);
+    f("Data", Data);
+}
+
+void HeroInfoData::Describe(Fields& f)
+{
+    f("EventRecords", EventRecords);
+    f("ClueRecords", ClueRecords);
+    f("ItemUsageRecords", ItemUsageRecords);
+}
+
+void HeroRoleData::Install(const Ref<BattleRole>& role)
+{
+    RoleData::Install(role);
+    Info = {};
+}
+
+void HeroRoleData::SkillGrow(EExploreSkill type)
+{
+    if (auto skill = FindSkill(type))
+        skill->Grow();
+}
+
+float HeroRoleData::MaxEnergy() const
+{
+    // Without what multiplies them for a while.
+    auto& stored = Attribute.AttrDict;
+    return static_cast<float>(stored.ValueOr(EHeroAttribute::POW, 0) + stored.ValueOr(EHeroAttribute::CON, 0)) * 0.2f;
+}
+
+void HeroRoleData::AddItemUsageRecord(int32_t id, const Ref<ItemData>& data)
+{
+    auto& record = Info.ItemUsageRecords[id];
+    ++record.Count;
+    record.Data = data;
+}
+
+bool HeroRoleData::CheckContainsItemTag(const std::string& tag) const
+{
+    auto tables = SheetManager::Instance()->MainSheet;
+    for (auto& [id, record] : Info.ItemUsageRecords)
+        if (auto row = tables ? tables->ItemWeaponSheet.Find(id) : nullptr)
+            if (std::find(row->Tag.begin(), row->Tag.end(), tag) != row->Tag.end())
+                return true;
+    return false;
+}
+
+void HeroRoleData::Describe(Fields& f)
+{
+    RoleData::Describe(f);
+    f("Info", Info);
+}

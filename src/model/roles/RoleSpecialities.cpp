@@ -1,0 +1,165 @@
+#include "model/roles/RoleData.h"
+
+#include "core/objects/ResManager.h"
+#include "core/sheets/SkillSheets.h"
+#include "engine/base/Log.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/records/GameAchievement.h"
+#include "services/LocalizationManager.h"
+#include "skills/SpecialityData.h"
+#include "skills/SpecialityHelper.h"
+#include "ui_character/UICreateCharacterPanel.h"
+
+// A role's specialities. Their effects may add and remove others, so everything here works on lists of its own.
+
+using Entries = std::vector<Ref<SpecialityData>>;
+
+static bool IsCreatingCharacter()
+{
+    return UICreateCharacterPanel::HasInstance() && UICreateCharacterPanel::Instance()->IsOpen;
+}
+
+// "Night Owl takes effect".
+static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<SpecialityData>& entry)
+{
+    change->TitleType = EChangeType::SpecTri;
+    change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(entry->Config->Sheet->Name));
+}
+
+void RoleData::FreshSpecialities()
+{
+    const ChangeInfoData::Silence silence;
+    Forget(InitRoleSpeciality());
+    for (auto& [id, entries] : Specialities)
+        for (auto& entry : entries) {
+            entry->Owner = Ref<RoleData>(this);
+            entry->Install();
+        }
+}
+
+Ref<SpecialityData> RoleData::NewSpeciality(const Ref<SpecialityConfig>& config)
+{
+    auto entry = Make<SpecialityData>();
+    entry->Owner = Ref<RoleData>(this);
+    entry->Install(config);
+    Specialities[config->Id].push_back(entry);
+    return entry;
+}
+
+Task<> RoleData::InitRoleSpeciality()
+{
+    std::vector<int32_t> bare;
+    for (auto& [id, entries] : Specialities)
+        if (entries.empty())
+            bare.push_back(id);
+    for (int32_t id : bare)
+        for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id))
+            co_await NewSpeciality(config)->TriggerNoneEffect(nullptr, id);
+}
+
+bool RoleData::HaveCounterSpeciality(int32_t id) const
+{
+    for (auto& [held, entries] : Specialities)
+        for (auto& entry : entries)
+            if (entry->Config && entry->Config->MutualExclusive == id)
+                return true;
+    return false;
+}
+
+Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump)
+{
+    std::vector<int32_t> gained;
+    for (int32_t id : idList) {
+        if (HaveCounterSpeciality(id)) {
+            Log::Error("存在互斥特质，无法添加");
+        } else if (HaveSpeciality(id) || std::find(gained.begin(), gained.end(), id) != gained.end()) {
+            Log::Error("存在相同特质，无法添加");
+        } else {
+            gained.push_back(id);
+            GameAchievement::AddRecord(Make<SpecialityGetRecord>(id));
+        }
+    }
+
+    if (!isjump && !IsCreatingCharacter() && !gained.empty()) {
+        auto change = Make<ChangeInfoData>();
+        change->TitleStr = SpecialityHelper::GetDropTriggerString(dropTrigger);
+        change->TitleType = EChangeType::Speciality;
+        for (int32_t id : gained)
+            change->CreatSpecData(id);
+        co_await change->Show();
+    }
+    for (int32_t id : gained)
+        co_await GainSpeciality(id, isjump);
+}
+
+Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
+{
+    Specialities[id];
+    auto change = Make<ChangeInfoData>();
+    bool hasWorked = false;
+    for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {
+        auto entry = NewSpeciality(config);
+        co_await entry->TriggerNoneEffect(change, id);
+        // What waits for its occasion tells of itself then.
+        if (!entry->Enabled || entry->Trigger != ESpecialityTrigger::None)
+            change = nullptr;
+        else if (change && entry->Effected && !std::exchange(hasWorked, true))
+            SetTriggerTitle(change, entry);
+    }
+    if (change && hasWorked && !change->Triggered && !isjump && !IsCreatingCharacter())
+        co_await change->Show();
+}
+
+Task<> RoleData::RemoveSpeciality(int32_t id)
+{
+    for (auto& entry : Specialities.ValueOr(id, {}))
+        co_await entry->OnSpecialityRemoved();
+    Specialities.Remove(id);
+}
+
+Task<> RoleData::ClearSpeciality()
+{
+    for (auto& [id, entries] : OrderedMap(Specialities))
+        co_await RemoveSpeciality(id);
+}
+
+// What fires together, by speciality, in the order in which they come first.
+static OrderedMap<int32_t, Entries> ById(const Entries& entries)
+{
+    OrderedMap<int32_t, Entries> groups;
+    for (auto& entry : entries)
+        groups[entry->Id].push_back(entry);
+    return groups;
+}
+
+Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, SpecialityParam param)
+{
+    for (auto& [speciality, entries] : ById(SpecialityHelper::FindSpeciality(id, type, param))) {
+        auto change = Make<ChangeInfoData>();
+        bool hasWorked = false;
+        for (auto& entry : entries) {
+            if (!entry->Enabled || !entry->CheckConditions(param))
+                continue;
+            co_await entry->OnSpecialityDoEffect(change, speciality);
+            if (!std::exchange(hasWorked, true))
+                SetTriggerTitle(change, entry);
+        }
+        if (hasWorked && !change->Triggered)
+            co_await change->Show();
+    }
+}
+
+void RoleData::ResetAllSpeciality()
+{
+    for (auto& [id, entries] : Specialities)
+        for (auto& entry : entries)
+            entry->Reset();
+}
+
+void RoleData::ResetAllMultiRoomSpeciality()
+{
+    for (auto& [id, entries] : Specialities)
+        for (auto& entry : entries)
+            if (entry->MultiRoomTrigger)
+                entry->Reset();
+}

@@ -1,0 +1,306 @@
+#include "model/roles/RoleData.h"
+
+#include "battle/BattleFightContent.h"
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "events/places/SwitchDeathRoomOption.h"
+#include "map/BattleMapContent.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/units/MapNodeElement.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/roles/HeroRoleData.h"
+#include "skills/SpecialityHelper.h"
+#include "ui_battle/HUDElement.h"
+#include "ui_explore/UIMapPanel.h"
+
+#include <optional>
+
+// Everything that changes a role's numbers, with all that follows from it.
+
+static constexpr int32_t OldestAge = 140;
+
+// Adds without ever leaving the limits, whatever the amount; 0 if even the highest is below it.
+template <class T>
+static T Added(T value, int64_t change, int64_t highest = std::numeric_limits<int32_t>::max())
+{
+    return static_cast<T>(std::clamp<int64_t>(int64_t{value} + change, 0, std::max<int64_t>(0, highest)));
+}
+
+static void FreshHud()
+{
+    if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->UpdataHeroInfoDisPlay();
+}
+
+static void LogChange(const std::string& name, const std::string& before, const std::string& after,
+                      const std::optional<std::string>& whoseHp = {})
+{
+    if (auto battle = BattleHelper::FightContent(); battle && !ChangeInfoData::Silence::Reigns())
+        battle->LogRecorder->AddValueChangeLog(name, before, after, whoseHp.value_or(""), whoseHp.has_value());
+}
+
+bool RoleData::IsInvestigator() const
+{
+    auto hero = BattleHelper::HeroInfo();
+    return hero && hero->Data.Raw() == this;
+}
+
+void RoleData::SetSan(int32_t value)
+{
+    _san = value;
+    if (_san <= 0 && !BattleHelper::IsInBattle() && IsInvestigator())
+        SwitchDeathRoomOption::DeathFunc(EDeathType::Spirit);
+}
+
+void RoleData::SetLifeState(ELifeState value)
+{
+    _lifeState = value;
+    if (_lifeState != ELifeState::Death || BattleHelper::IsInBattle() || !IsInvestigator())
+        return;
+    Log::Info("玩家生命死亡！");
+    SwitchDeathRoomOption::DeathFunc(EDeathType::Health);
+}
+
+Task<> RoleData::ChangeDataValue(ERoleExtraAttribute curAttrType, EHeroAttribute heroAttr, EExploreSkill skillType,
+                                 std::string addValue, std::string param)
+{
+    Log::Info("ChangeDataValue, curAttrType:" + EnumText(curAttrType) + ", heroAttr:" + EnumText(heroAttr) +
+              ", skillType:" + EnumText(skillType) + ", addValue:" + addValue);
+    if (curAttrType != ERoleExtraAttribute::None)
+        co_await ChangeRoleExtraAttribute(curAttrType, addValue, param);
+    int32_t amount = 0;
+    if (!TryParse(addValue, amount))
+        co_return;
+    if (heroAttr != EHeroAttribute::None)
+        co_await ChangeHeroAttribute(heroAttr, amount);
+    if (skillType != EExploreSkill::None)
+        co_await ChangeSkillValue(skillType, amount, true);
+}
+
+Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::string addValue, std::string param)
+{
+    if (curAttrType == ERoleExtraAttribute::Gold) {
+        float amount = 0;
+        if (TryParse(addValue, amount))
+            SetGold(Gold + amount);
+        co_return;
+    }
+    int32_t amount = 0;
+    if (!TryParse(addValue, amount))
+        co_return;
+
+    const auto before = ToText(GetRoleExtraAttrValue(curAttrType));
+    switch (curAttrType) {
+    case ERoleExtraAttribute::CurrentHp:
+        co_await ChangeHp(amount);
+        break;
+    case ERoleExtraAttribute::CurrentSan:
+        SetSan(Added(_san, amount, MaxSan));
+        if (param != "none")
+            co_await LeaveMark(ESpecialityDropTrigger::OnSanIncrease, ESpecialityDropTrigger::OnSanDecrease, amount);
+        break;
+    case ERoleExtraAttribute::CurrentMp:
+        Mp = Added(Mp, amount, MaxMp);
+        break;
+    case ERoleExtraAttribute::AddDamage:
+        DamageBonus.AddValue = Added(DamageBonus.AddValue, amount);
+        break;
+    case ERoleExtraAttribute::Bullet:
+        Bullet = Added(Bullet, amount);
+        FreshHud();
+        co_return;
+    case ERoleExtraAttribute::StagePower:
+        co_await ChangeStagePower(amount);
+        co_return;
+    case ERoleExtraAttribute::Armor:
+        Armor = Added(Armor, amount);
+        break;
+    case ERoleExtraAttribute::Age:
+        Age = Added(Age, amount, OldestAge);
+        break;
+    case ERoleExtraAttribute::ExtraStagePower:
+        SetExtraPower(amount);
+        break;
+    default:
+        co_return;
+    }
+
+    const auto after = ToText(GetRoleExtraAttrValue(curAttrType));
+    if (curAttrType == ERoleExtraAttribute::CurrentHp)
+        LogChange("", before, after, Name());
+    else
+        LogChange(BattleHelper::GetLocalization(curAttrType), before, after);
+}
+
+// What happens to the investigator may stay with him.
+Task<> RoleData::LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount)
+{
+    if (amount != 0 && IsInvestigator() && !ChangeInfoData::Silence::Reigns())
+        co_await SpecialityHelper::TriggerSpecialityDropEvent(amount > 0 ? onGain : onLoss, amount);
+}
+
+Task<> RoleData::ChangeHp(int32_t amount)
+{
+    Hp = Added(Hp, amount, MaxHp);
+    co_await LeaveMark(ESpecialityDropTrigger::OnHpIncrease, ESpecialityDropTrigger::OnHpDecrease, amount);
+    if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->UpdataHeroHpDisplay();
+    if (BattleHelper::IsInBattle() || !BattleHelper::MapContent())
+        co_return;
+
+    if (auto model = Role ? Role->Model.Lock() : nullptr; model && amount != 0) {
+        if (amount > 0)
+            model->PlayRecover();
+        else
+            Forget(model->PlayHit("", ERolePointType::Center));
+        if (auto hud = model->Hud.Lock())
+            Forget(hud->ShowHudNum(std::abs(amount), model->Trans_Center.Lock(), amount < 0));
+    }
+    if (Hp == 0)
+        SetLifeState(ELifeState::Death);
+}
+
+// Scripts of the map wait for points that come and go, and some buffs are worn off by walking.
+Task<> RoleData::ChangeStagePower(int32_t amount)
+{
+    StagePower = Added(StagePower, amount, MaxPower());
+    auto map = BattleHelper::MapContent();
+    if (map)
+        for (auto& node : map->GetAllNode())
+            if (node)
+                co_await BattleHelper::OnTriggerStagePoint(node, amount);
+    FreshHud();
+    if (amount >= 0)
+        co_return;
+
+    if (IsInvestigator())
+        co_await BattleHelper::HeroInfo()->TriggerBuffs(ESkillModuleType::Map, EBuffTriggerType::AfterActionPointCost);
+    if (map)
+        for (auto& npc : map->GetAllNpc())
+            if (npc && npc->Role && npc->Role->Data.Raw() == this)
+                co_await npc->Role->TriggerBuffs(ESkillModuleType::Map, EBuffTriggerType::AfterActionPointCost);
+}
+
+Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
+{
+    const auto before = ToText(Attribute.GetValue(heroAttr));
+    Attribute.AddValue(heroAttr, addValue);
+    if (heroAttr != EHeroAttribute::Luck)
+        LogChange(BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
+    UpdateMaxValueOnHeroAttributeChange(heroAttr);
+    if (heroAttr == EHeroAttribute::POW)
+        Forget(LeaveMark(ESpecialityDropTrigger::OnPOWIncrease, ESpecialityDropTrigger::OnPOWDecrease, addValue));
+    if (heroAttr == EHeroAttribute::Luck)
+        FreshHud();
+    return {};
+}
+
+// Whoever was at his best stays there.
+template <class T>
+static T Followed(T value, T oldMax, T newMax)
+{
+    return value == oldMax || value > newMax ? newMax : value;
+}
+
+void RoleData::UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType)
+{
+    switch (attrType) {
+    case EHeroAttribute::STR:
+        DamageBonus = DiceValueData(Attribute.DamageBonusText());
+        break;
+    case EHeroAttribute::INT:
+        Mp = Followed(Mp, MaxMp, Attribute.MaxMp());
+        MaxMp = Attribute.MaxMp();
+        break;
+    case EHeroAttribute::POW: {
+        const int32_t oldMax = std::exchange(MaxSan, Attribute.MaxSan());
+        SetSan(Followed(_san, oldMax, MaxSan));
+        break;
+    }
+    case EHeroAttribute::CON:
+        Hp = Followed(Hp, MaxHp, Attribute.MaxHp());
+        MaxHp = Attribute.MaxHp();
+        break;
+    default:
+        break;
+    }
+}
+
+Task<> RoleData::ChangeSkillValue(EExploreSkill skillType, int32_t addValue, bool showChangeTip)
+{
+    auto skill = FindSkill(skillType);
+    if (!skill)
+        co_return;
+    const auto before = ToText(skill->Value());
+    skill->AddValue(addValue);
+    LogChange(skill->Name(), before, ToText(skill->Value()));
+    if (!showChangeTip)
+        co_return;
+    auto change = Make<ChangeInfoData>(EChangeType::SkillGrow);
+    change->CreatSkillGrowData(skillType, addValue);
+    co_await change->Show();
+}
+
+void RoleData::SetGold(float value)
+{
+    Gold = std::clamp(value, 0.f, std::numeric_limits<float>::max());
+    FreshHud();
+}
+
+void RoleData::SetExtraPower(int32_t powerVaule)
+{
+    ExtraPower += powerVaule;
+    if (powerVaule < 0)
+        StagePower = std::min(StagePower, std::max(0, MaxPower()));
+    FreshHud();
+}
+
+void RoleData::RecoverAttrOnRest()
+{
+    Hp = Added(Hp, HpRecoverRate(), MaxHp);
+    Mp = Added(Mp, MpRecoverRate(), MaxMp);
+    SetSan(Added(_san, SanRecoverRate(), MaxSan));
+    StagePower = MaxPower();
+    FreshHud();
+}
+
+int32_t RoleData::GetRoleExtraAttrValue(ERoleExtraAttribute type) const
+{
+    switch (type) {
+    case ERoleExtraAttribute::CurrentHp:
+        return static_cast<int32_t>(Hp);
+    case ERoleExtraAttribute::CurrentSan:
+        return _san;
+    case ERoleExtraAttribute::CurrentMp:
+        return static_cast<int32_t>(Mp);
+    case ERoleExtraAttribute::AddDamage:
+        return DamageBonus.AddValue;
+    case ERoleExtraAttribute::Gold:
+        return WholePart(Gold);
+    case ERoleExtraAttribute::Bullet:
+        return Bullet;
+    case ERoleExtraAttribute::StagePower:
+        return StagePower;
+    case ERoleExtraAttribute::HpRecover:
+        return static_cast<int32_t>(HpRecoverRate());
+    case ERoleExtraAttribute::SanRecover:
+        return SanRecoverRate();
+    case ERoleExtraAttribute::MpRecover:
+        return static_cast<int32_t>(MpRecoverRate());
+    case ERoleExtraAttribute::Armor:
+        return Armor;
+    case ERoleExtraAttribute::Age:
+        return Age;
+    default:
+        return 0;
+    }
+}
+
+int32_t RoleData::GetSkillValue(EExploreSkill id) const
+{
+    auto skill = FindSkill(id);
+    return skill ? skill->Value() : 0;
+}

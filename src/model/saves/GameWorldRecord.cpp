@@ -1,0 +1,95 @@
+#include "model/saves/GameWorldRecord.h"
+
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "map/units/MapNodeElement.h"
+#include "model/items/ShopData.h"
+#include "services/AudioManager.h"
+
+REGISTER_CLASS(GameWorldRecord);
+
+GameWorldRecord::GameWorldRecord() : MapRecord(Make<ChaptMapSaveRecord>()) {}
+
+Ref<BattleRoom> GameWorldRecord::CurrentActiveRoom() const
+{
+    if (!CurrentActiveRoomKey.empty())
+        for (auto& room : Rooms)
+            if (room->Data && room->Data->Key == CurrentActiveRoomKey)
+                return room;
+    return nullptr;
+}
+
+void GameWorldRecord::SetCurrentActiveRoom(const Ref<BattleRoom>& room)
+{
+    CurrentActiveRoomKey = room && room->Data ? room->Data->Key : "";
+}
+
+Ref<BaseLevelModules> GameWorldRecord::LevelModule() const
+{
+    return CurrentStage ? CurrentStage->Data->LevelModules : nullptr;
+}
+
+void GameWorldRecord::NewRandom()
+{
+    RandomSeed = static_cast<int32_t>(Clock::LocalTicks());
+    Random = ::Random(RandomSeed);
+}
+
+Task<> GameWorldRecord::Reload()
+{
+    NewRandom();
+    // The script that made the save doesn't go on.
+    CurrentTriggerNode = nullptr;
+    HeroModel->Reload();
+    auto active = CurrentActiveRoom();
+    if (!active)
+        Log::Info("死亡房间重置进行加载,不设置路径");
+    else if (active->RoomArt && active->RoomArt->PathFind)
+        active->RoomArt->PathFind->MakeCurrent();
+    for (auto& room : Rooms)
+        room->Reload();
+    MapRoot->Owner()->SetActive(true);
+
+    auto art = active ? active->RoomArt.Lock() : nullptr;
+    if (active)
+        active->FreshMapPath();
+    if (art && HeroModel->Model)
+        Forget(art->SetFollowCamera(HeroModel->Model->Trans_Center.Lock()));
+    auto map = BattleHelper::MapContent();
+    map->EnterMap();
+    // These may take as long as they like: a dialogue, for one.
+    for (auto& unit : map->GetAllUnit())
+        Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
+    if (art && art->Auido && art->Auido->DefaultAudio && AudioManager::HasInstance())
+        AudioManager::Instance()->SetBgmFadeInOut(art->Auido->DefaultAudio, 1);
+    co_return;
+}
+
+void GameWorldRecord::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.Bind("MapRoot", MapRoot);
+    f("Data", Data);
+    f("GameTimeState", GameTimeState);
+    f("VolumeEffectType", VolumeEffectType);
+    f("GameTime", GameTime);
+    f("RandomSeed", RandomSeed);
+    f("CurrentMissionId", CurrentMissionId);
+    f("HeroRole", HeroRole);
+    f("HeroModel", HeroModel);
+    f("CurrentTriggerNode", CurrentTriggerNode);
+    f("CurrentActiveRoomKey", CurrentActiveRoomKey);
+    f("CurrentStage", CurrentStage);
+    f("LevelData", LevelData);
+    f("Rooms", Rooms);
+    f("LookTimelineRecords", LookTimelineRecords);
+    f("MapRecord", MapRecord);
+    f("ShopViewRecords", ShopViewRecords);
+}

@@ -1,0 +1,284 @@
+#include "model/saves/SaveManager.h"
+
+#include "battle/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/Curtain.h"
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/base/Log.h"
+#include "engine/files/SaveFiles.h"
+#include "engine/scene/SavedTree.h"
+#include "engine/scene/Scene.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "model/saves/RoleLibraryData.h"
+#include "ui/messages/UIMsgHintPanel.h"
+#include "ui/settings/UISavePanel.h"
+#include "ui_explore/UIMapPanel.h"
+
+namespace {
+
+constexpr const char* HallFile = "GameHallData";
+constexpr const char* HallKey = "HallData";
+constexpr const char* WorldKey = "WorldRecord";
+const std::string Root = "SaveData/";
+
+// Keys become names of folders, and the file of the hall may come from anywhere.
+void CheckRoleKey(const std::string& key)
+{
+    if (key.size() != 32 || key.find_first_not_of("0123456789ABCDEF") != key.npos)
+        throw std::invalid_argument("no key of an investigator: \"" + key + "\"");
+}
+
+void CheckSlotKey(const std::string& key)
+{
+    if (key != SaveData::AutoKey && (key.empty() || key.find_first_not_of("0123456789") != key.npos))
+        throw std::invalid_argument("no place to save in: \"" + key + "\"");
+}
+
+class While
+{
+public:
+    explicit While(bool& flag) : _flag(flag) { _flag = true; }
+    ~While() { _flag = false; }
+    While(const While&) = delete;
+
+private:
+    bool& _flag;
+};
+
+Task<> Tell(std::string key)
+{
+    if (auto hint = UIMsgHintPanel::Instance())
+        co_await hint->ShowPopup(std::move(key), false);
+}
+
+Task<> WriteHall(Ref<GameHallData> hall)
+{
+    if (!co_await SaveFiles::Save(HallFile, HallKey, std::move(hall)))
+        co_await Tell("common_save_fail");
+}
+
+} // namespace
+
+// --- The hall ---
+
+void SaveManager::SaveHallWorld()
+{
+    Span::Scope outside(nullptr);
+    if (auto hall = HallWorld::Instance()->HallData)
+        Forget(WriteHall(hall));
+}
+
+Ref<GameHallData> SaveManager::LoadHallWorld()
+{
+    if (auto hall = SaveFiles::Load<GameHallData>(HallFile, HallKey))
+        return hall;
+    // Whatever else stands there may be worth mending by hand.
+    if (auto unknown = SaveFiles::Load(HallFile, HallKey); !unknown.IsNone()) {
+        Log::Error("the hall can't be read; it is kept as GameHallData.bad");
+        Forget(SaveFiles::Save(std::string(HallFile) + ".bad", HallKey, std::move(unknown)));
+    }
+    return Make<GameHallData>();
+}
+
+void SaveManager::ResetHallData()
+{
+    SaveFiles::Delete(HallFile);
+    SaveFiles::Delete("SaveData");
+    HallWorld::Instance()->Install();
+    SaveHallWorld();
+}
+
+// --- Writing ---
+
+// Nothing that ends the story may end its saving: the file would be there, and nobody would know of it.
+Task<bool> SaveManager::Save(Ref<SaveData> slot, bool isSaveUIEnter)
+{
+    Span::Scope outside(nullptr);
+    return WriteInTurn(std::move(slot), isSaveUIEnter);
+}
+
+Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
+{
+    if (!HallWorld::Instance()->GetCurrentRole())
+        co_return false;
+    bool isDone = false;
+    co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave; });
+    {
+        While saving(IsSave);
+        co_await EndOfFrame();
+        // The newest save must never be the death itself.
+        if (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead)
+            co_return false;
+        try {
+            isDone = co_await Write(slot);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, "saving a story");
+        }
+        if (!isDone)
+            co_await Tell("common_save_fail");
+        else if (isSaveUIEnter)
+            co_await Tell("common_save_success");
+    }
+    if (UISavePanel::HasInstance())
+        UISavePanel::Instance()->FreshSaveRecord();
+    co_return isDone;
+}
+
+Task<bool> SaveManager::Write(Ref<SaveData> slot)
+{
+    auto record = BattleHelper::Record();
+    if (!record)
+        co_return false;
+    // Only a success changes what the player sees of the old save.
+    auto fresh = Make<SaveData>(*slot);
+    auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key);
+    const bool isWritten = co_await SaveFiles::Save(GetFilePath(slot->Key), WorldKey, SavedTree::Write(record->Owner()));
+    if (!isWritten)
+        co_return false;
+    *slot = *fresh;
+    slot->SetScreenshot(std::move(screenshot));
+    co_return co_await SaveFiles::Save(HallFile, HallKey, HallWorld::Instance()->HallData);
+}
+
+Task<bool> SaveManager::AutoSave()
+{
+    Span::Scope outside(nullptr);
+    return AutoSaveInTurn();
+}
+
+Task<bool> SaveManager::AutoSaveInTurn()
+{
+    co_await Until([self = Ref<SaveManager>(this)] { return !self->IsAutoSave; });
+    auto role = HallWorld::Instance()->GetCurrentRole();
+    if (!role)
+        co_return false;
+    While saving(IsAutoSave);
+    auto panel = UISavePanel::Instance();
+    if (panel)
+        co_await panel->SetActiveAutoSaveTip(true);
+    const bool isDone = co_await Save(role->SaveRecord->AutoSave, false);
+    if (panel)
+        co_await panel->SetActiveAutoSaveTip(false);
+    co_return isDone;
+}
+
+// --- Reading ---
+
+Task<bool> SaveManager::LoadData(Ref<SaveData> slot)
+{
+    Span::Scope outside(nullptr);
+    return ReadInTurn(std::move(slot));
+}
+
+Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
+{
+    if (_isLoading)
+        co_return true; // whoever asked first gets his
+    While loading(_isLoading);
+    co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave && !self->IsAutoSave; });
+    SavedTree saved(SaveFiles::Load(GetFilePath(slot->Key), WorldKey));
+    if (!IsStory(saved)) {
+        Log::Error("存档无效:" + slot->FolderPath);
+        co_await Tell("common_load_fail");
+        co_return false;
+    }
+    const bool isRunning = co_await Exchange(std::move(saved));
+    co_await Curtain::Close();
+    if (isRunning && UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->SetActive(true);
+    co_return true;
+}
+
+bool SaveManager::IsStory(const SavedTree& saved)
+{
+    auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
+    return record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData();
+}
+
+Task<bool> SaveManager::Exchange(SavedTree saved)
+{
+    GameWorld::Instance()->UnInstall();
+    co_await Scene::Load("Battle");
+    co_await Curtain::Open();
+    // The player may have gone back to the hall meanwhile.
+    co_return GameWorld::HasInstance() && co_await GameWorld::Instance()->Restore(std::move(saved));
+}
+
+// --- What there is ---
+
+std::string SaveManager::FolderPath() const
+{
+    auto hall = HallWorld::Instance();
+    CheckRoleKey(hall->CurrentRoleKey);
+    return hall->CurrentRoleKey + "/StoryModule" + ToText(hall->CurrentModuleId) + "/";
+}
+
+std::string SaveManager::GetFilePath(const std::string& slotKey) const
+{
+    CheckSlotKey(slotKey);
+    return Root + FolderPath() + slotKey + "/WorldFile";
+}
+
+std::string SaveManager::GetSideFilePath(const std::string& name) const { return Root + FolderPath() + name; }
+
+Ref<PlayerSaveRecord> SaveManager::GetPlayerSaveInfo(const std::string& roleKey) const
+{
+    if (auto hall = HallWorld::Instance()->HallData)
+        for (auto& role : hall->LibraryRoles)
+            if (role->SaveKey == roleKey)
+                return role->SaveRecord;
+    return nullptr;
+}
+
+Ref<SaveData> SaveManager::FindNearistSave(const std::string& roleKey) const
+{
+    auto record = GetPlayerSaveInfo(roleKey);
+    if (!record)
+        return nullptr;
+    auto newest = record->AutoSave->IsEmpty ? nullptr : record->AutoSave;
+    for (auto& save : record->Saves)
+        if (!save->IsEmpty && (!newest || newest->SaveTime < save->SaveTime))
+            newest = save;
+    return newest;
+}
+
+bool SaveManager::CheckIsHaveSaveData(const std::string& roleKey) const { return bool(FindNearistSave(roleKey)); }
+
+bool SaveManager::CheackHaveMoudleSaveData(int32_t moduleId) const
+{
+    auto hall = HallWorld::Instance()->HallData;
+    return hall && std::ranges::any_of(hall->LibraryRoles, [&](auto& role) {
+               return role->InModuleId == moduleId && CheckIsHaveSaveData(role->SaveKey);
+           });
+}
+
+void SaveManager::DeleteData(const std::string& slotKey)
+{
+    const std::string world = GetFilePath(slotKey), screenshot = Root + FolderPath() + slotKey + "/screenshot.png";
+    if (auto role = HallWorld::Instance()->GetCurrentRole()) {
+        auto& saves = role->SaveRecord->Saves;
+        if (slotKey == SaveData::AutoKey)
+            role->SaveRecord->ResetAutoSave();
+        else if (auto found = std::ranges::find(saves, slotKey, [](auto& save) { return save->Key; }); found != saves.end())
+            saves.erase(found);
+    }
+    // Never does the hall tell of a save that isn't there, wherever the game is cut off.
+    SaveHallWorld();
+    SaveFiles::Delete(world);
+    SaveFiles::Delete(screenshot);
+}
+
+void SaveManager::DeleteRoleSaveData(const std::string& roleKey)
+{
+    CheckRoleKey(roleKey);
+    if (auto record = GetPlayerSaveInfo(roleKey)) {
+        record->AutoSave->Clear();
+        record->Saves.clear();
+    }
+    HallWorld::Instance()->ClearAchievementData(roleKey);
+    SaveHallWorld();
+    SaveFiles::Delete(Root + roleKey);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/objects/Singleton.h"
+#include "model/saves/PlayerSaveRecord.h"
+
+class GameHallData;
+class RoleLibraryData;
+class SavedTree;
+
+// Keeps all that the player has done: the hall in one file, and each story of each investigator in a folder of its own.
+//
+// A place to save in counts as written once its file is on the disk, and a running story is left only for one that was
+// read and made sense.
+class SaveManager final : public Singleton<SaveManager>
+{
+public:
+    static constexpr bool AutoCreate = true;
+
+    // While a story is being written, nobody may leave it.
+    bool IsSave = false;
+    bool IsAutoSave = false;
+
+    // --- The hall ---
+
+    void SaveHallWorld();
+    // An empty one if none was saved.
+    Ref<GameHallData> LoadHallWorld();
+    // Deletes everything that was ever played.
+    void ResetHallData();
+
+    // --- Stories ---
+
+    // In their turn: whoever asks while another one is written waits for it. With isSaveUIEnter the player is told. False
+    // if the old save stays; so it does once the investigator is dead.
+    Task<bool> Save(Ref<SaveData> slot, bool isSaveUIEnter);
+    Task<bool> AutoSave();
+    // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
+    Task<bool> LoadData(Ref<SaveData> slot);
+    // Whether a story can go on from there. It must be known before the running one is left:
+    static bool IsStory(const SavedTree& saved);
+    // behind the curtain, which stays. False if the player is back in the hall.
+    static Task<bool> Exchange(SavedTree saved);
+    // Of the current investigator.
+    void DeleteData(const std::string& slotKey);
+    void DeleteRoleSaveData(const std::string& roleKey);
+
+    // These give none, or false, for an investigator who isn't in the library.
+    Ref<PlayerSaveRecord> GetPlayerSaveInfo(const std::string& roleKey) const;
+    Ref<SaveData> FindNearistSave(const std::string& roleKey) const;
+    bool CheckIsHaveSaveData(const std::string& roleKey) const;
+    // Whether any investigator has saved this story.
+    bool CheackHaveMoudleSaveData(int32_t moduleId) const;
+
+    // Of the current investigator and story: "0123…/StoryModule3/". These two refuse keys that no save has.
+    std::string FolderPath() const;
+    std::string GetFilePath(const std::string& slotKey) const;
+    // Of a file beside the places to save in.
+    std::string GetSideFilePath(const std::string& name) const;
+
+private:
+    Task<bool> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
+    Task<bool> Write(Ref<SaveData> slot);
+    Task<bool> AutoSaveInTurn();
+    Task<bool> ReadInTurn(Ref<SaveData> slot);
+
+    bool _isLoading = false;
+};

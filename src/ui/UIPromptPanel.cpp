@@ -1,5 +1,0 @@
-#include "ui/UIPromptPanel.h"
-
-#include "engine/data/Classes.h"
-
-REGISTER_CLASS(UIPromptPanel);

@@ -1,0 +1,5 @@
+#include "ui/messages/UIPromptPanel.h"
+
+#include "engine/data/Classes.h"
+
+REGISTER_CLASS(UIPromptPanel);

@@ -1,0 +1,294 @@
+#include "ui/settings/UIGameSetPanel.h"
+
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/Launcher.h"
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Preferences.h"
+#include "engine/motion/Animator.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "model/saves/SaveManager.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
+
+REGISTER_CLASS(UIGameSetPanel);
+REGISTER_OPERATION(UIGameSetPanel, Close);
+
+namespace {
+
+// The voice-type list: off, on.
+constexpr int ElectronicVoice = 1;
+
+void ShowPercent(const Weak<Slider>& slider, const Weak<Text>& text, float value)
+{
+    slider->SetValueSilently(value);
+    text->SetContent(ToText(static_cast<int>(value * 100)) + "%");
+}
+
+} // namespace
+
+void UIGameSetPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Button_Close", Button_Close);
+    f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Title/Text_Title", Text_Title);
+    f.Bind("Anim_Content/Right/Button_Quit", Button_Quit);
+
+    const std::string basic = "Anim_Content/Right/BG/Trans_BasicSetting", top = basic + "/Top/";
+    f.Bind(basic, Trans_BasicSetting);
+    f.Bind(top + "BgmVolume/Right/Slider_BgmVolume", Slider_BgmVolume);
+    f.Bind(top + "BgmVolume/Right/Text_BgmVolume", Text_BgmVolume);
+    f.Bind(top + "LightSwitch/Right/Image_LightOn", Image_LightOn);
+    f.Bind(top + "LightSwitch/Right/Image_LightOff", Image_LightOff);
+    f.Bind(top + "LightSwitch/Right/Button_Light", Button_Light);
+    f.Bind(top + "EffectsVolume/Right/Slider_EffectsVolume", Slider_EffectsVolume);
+    f.Bind(top + "EffectsVolume/Right/Text_EffectsVolume", Text_EffectsVolume);
+    f.Bind(top + "FullScreenSwitch/Right/Image_FullScreenSwitchOn", Image_FullScreenSwitchOn);
+    f.Bind(top + "FullScreenSwitch/Right/Image_FullScreenSwitchOff", Image_FullScreenSwitchOff);
+    f.Bind(top + "FullScreenSwitch/Right/Button_FullScreen", Button_FullScreen);
+    f.Bind(top + "Language/Right/Dropdown_Language", Dropdown_Language);
+    f.Bind(top + "ScreenAdaptation/Right/Slider_ScreenAdaptation", Slider_ScreenAdaptation);
+    f.Bind(top + "ScreenAdaptation/Right/Text_ScreenAdaptation", Text_ScreenAdaptation);
+    f.Bind(top + "VoiceType/Right/Dropdown_VoiceType", Dropdown_VoiceType);
+    f.Bind(top + "UISize/Right/Slider_UISize", Slider_UISize);
+    f.Bind(top + "UISize/Right/Text_UISize", Text_UISize);
+    f.Bind(basic + "/Button_Initialization", Button_Initialization);
+    f.Bind(basic + "/Button_BackToTitle", Button_BackToTitle);
+    f.Bind(basic + "/Button_ResetData", Button_ResetData);
+
+    const std::string tabs = "Anim_Content/Right/BG/ToggleGroup_Catalogue/";
+    f.Bind(tabs + "Toggle_BasicSetting", Toggle_BasicSetting);
+    f.Bind(tabs + "Toggle_BasicSetting/Text_BasicSettingSelected", Text_BasicSettingSelected);
+    f.Bind(tabs + "Toggle_BasicSetting/Text_BasicSettingUnselected", Text_BasicSettingUnselected);
+    f.Bind(tabs + "Toggle_GameHelp", Toggle_GameHelp);
+    f.Bind(tabs + "Toggle_GameHelp/Text_GameHelpSelected", Text_GameHelpSelected);
+    f.Bind(tabs + "Toggle_GameHelp/Text_GameHelpUnselected", Text_GameHelpUnselected);
+    DescribeHelp(f);
+}
+
+void UIGameSetPanel::Initialize()
+{
+    IsFullScreen = Preferences::GetInt("FullScreen", 1) == 1;
+    Window::SetFullScreen(IsFullScreen);
+    IsLightEffectOn = Preferences::GetInt("LightOn", 1) == 1;
+    OnLightEffectChange.Raise(IsLightEffectOn);
+    ShowSwitches();
+
+    OnMove(Slider_BgmVolume, &UIGameSetPanel::SetBgmVolume);
+    OnMove(Slider_EffectsVolume, &UIGameSetPanel::SetEffectsVolume);
+    OnMove(Slider_ScreenAdaptation, &UIGameSetPanel::SetAdaptation);
+    OnMove(Slider_UISize, &UIGameSetPanel::SetUISize);
+    ShowPercent(Slider_ScreenAdaptation, Text_ScreenAdaptation, AdaptationValue);
+    if (auto audio = AudioManager::Instance())
+        ShowPercent(Slider_EffectsVolume, Text_EffectsVolume, audio->SoundVolume());
+
+    OnClick(Button_FullScreen, &UIGameSetPanel::SetScreen);
+    OnClick(Button_Light, &UIGameSetPanel::SetLight);
+    OnClick(Button_Quit, &UIGameSetPanel::Close);
+    OnClick(Button_BackToTitle, &UIGameSetPanel::BackToTitle);
+    OnClick(Button_Initialization, &UIGameSetPanel::RestoreDefaults);
+    OnClick(Button_ResetData, &UIGameSetPanel::AskToErase);
+    for (auto [toggle, isHelp] : {std::pair(Toggle_BasicSetting, false), std::pair(Toggle_GameHelp, true)})
+        toggle->OnChange.Add([self = Weak<UIGameSetPanel>(this), isHelp](bool isOn) {
+            if (isOn)
+                self->ShowTab(isHelp);
+        });
+    ListenToLists();
+    ListenToHelp();
+}
+
+void UIGameSetPanel::OnClick(const Weak<Button>& button, void (UIGameSetPanel::*run)())
+{
+    button->OnClick.Add([self = Weak<UIGameSetPanel>(this), run] {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        (*self.Lock().*run)();
+    });
+}
+
+void UIGameSetPanel::OnMove(const Weak<Slider>& slider, void (UIGameSetPanel::*set)(float value))
+{
+    slider->OnChange.Add([self = Weak<UIGameSetPanel>(this), set](float value) { (*self.Lock().*set)(value); });
+}
+
+void UIGameSetPanel::ListenToLists()
+{
+    auto texts = LocalizationManager::Instance();
+    // Each in its own words, for whoever can't read the others.
+    Dropdown_Language->SetOptions({"简体中文", "English"});
+    Dropdown_Language->SetValueSilently(static_cast<int>(texts->CurrentLanguage));
+    Dropdown_Language->OnChange.Add([](int index) {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        LocalizationManager::Instance()->ChangeLanguege(static_cast<ELanguageType>(index));
+    });
+
+    ShowVoiceTypes();
+    texts->LanguageModifiers.Add([self = Weak<UIGameSetPanel>(this)] {
+        if (auto panel = self.Lock())
+            panel->ShowVoiceTypes();
+    });
+    Dropdown_VoiceType->OnChange.Add([self = Weak<UIGameSetPanel>(this)](int index) {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        self->SetVoiceType(index);
+    });
+}
+
+void UIGameSetPanel::ShowVoiceTypes()
+{
+    Dropdown_VoiceType->SetOptions({Localized("common_set_voicetype_0"), Localized("common_set_voicetype_1")});
+}
+
+// --- Open and closed ---
+
+Task<> UIGameSetPanel::Open(bool isOpenHelp, int index)
+{
+    const uint32_t opening = _opening.Begin();
+    IsOpen = true;
+    Anim_Content->Owner()->SetActive(true);
+    Button_Close->SetActive(true);
+    (isOpenHelp ? Toggle_GameHelp : Toggle_BasicSetting)->SetOnSilently(true);
+    ShowTab(isOpenHelp, index);
+    auto isClosed = [this, opening] { return !IsOpen || !_opening.Is(opening); };
+    co_await Until([this, isClosed] { return isClosed() || Anim_Content->IsOver(); }, Wait::AtEndOfFrame);
+    if (isOpenHelp)
+        co_await Until(isClosed, Wait::AtEndOfFrame);
+}
+
+void UIGameSetPanel::Close()
+{
+    IsOpen = false;
+    Anim_Content->Owner()->SetActive(false);
+    Button_Close->SetActive(false);
+}
+
+void UIGameSetPanel::BackToTitle()
+{
+    Close();
+    if (auto audio = AudioManager::Instance())
+        audio->SetBgmFadeOut(1);
+    Forget(Launcher::BackToTitle());
+}
+
+void UIGameSetPanel::ShowTab(bool isHelp, int topic)
+{
+    Trans_BasicSetting->SetActive(!isHelp);
+    Text_BasicSettingSelected->SetActive(!isHelp);
+    Text_BasicSettingUnselected->SetActive(isHelp);
+    Trans_GameHelp->SetActive(isHelp);
+    Text_GameHelpSelected->SetActive(isHelp);
+    Text_GameHelpUnselected->SetActive(!isHelp);
+    GameHelper::SetLocalization(Text_Title.Lock(), isHelp ? "ui_set_help" : "ui_set_title");
+    if (isHelp)
+        ShowTopics(topic);
+}
+
+// --- What can be set ---
+
+void UIGameSetPanel::SetBgmVolume(float value)
+{
+    ShowPercent(Slider_BgmVolume, Text_BgmVolume, value);
+    if (auto audio = AudioManager::Instance())
+        audio->SetBgmVolume(value);
+}
+
+void UIGameSetPanel::SetEffectsVolume(float value)
+{
+    ShowPercent(Slider_EffectsVolume, Text_EffectsVolume, value);
+    if (auto audio = AudioManager::Instance())
+        audio->SetSoundVolume(value);
+}
+
+void UIGameSetPanel::SetAdaptation(float value)
+{
+    ShowPercent(Slider_ScreenAdaptation, Text_ScreenAdaptation, value);
+    Preferences::Set("AdaptationValue", value);
+    AdaptationValue = value;
+    SetScreenAdaptation.Raise(value);
+}
+
+void UIGameSetPanel::SetUISize(float value)
+{
+    ShowPercent(Slider_UISize, Text_UISize, value);
+    Preferences::Set("MapPanelSize", value);
+}
+
+void UIGameSetPanel::SetVoiceType(int index)
+{
+    Dropdown_VoiceType->SetValueSilently(index);
+    if (auto audio = AudioManager::Instance())
+        audio->SetVoiceEnable(index == ElectronicVoice);
+}
+
+void UIGameSetPanel::SetScreen()
+{
+    IsFullScreen = !IsFullScreen;
+    Window::SetFullScreen(IsFullScreen);
+    Preferences::Set("FullScreen", static_cast<int32_t>(IsFullScreen));
+    ShowSwitches();
+}
+
+void UIGameSetPanel::SetLight()
+{
+    IsLightEffectOn = !IsLightEffectOn;
+    Preferences::Set("LightOn", static_cast<int32_t>(IsLightEffectOn));
+    ShowSwitches();
+    OnLightEffectChange.Raise(IsLightEffectOn);
+}
+
+// The pictures are named after what a press does: "off" is seen while it is on.
+void UIGameSetPanel::ShowSwitches()
+{
+    Image_FullScreenSwitchOff->SetActive(IsFullScreen);
+    Image_FullScreenSwitchOn->SetActive(!IsFullScreen);
+    Image_LightOff->SetActive(IsLightEffectOn);
+    Image_LightOn->SetActive(!IsLightEffectOn);
+}
+
+void UIGameSetPanel::ResetValue()
+{
+    if (Preferences::GetFloat("IsFirstStart") != 1) {
+        Preferences::Set("IsFirstStart", 1.0f);
+        SetVoiceType(ElectronicVoice);
+        SetBgmVolume(0.5f);
+        SetUISize(1);
+        return;
+    }
+    // Whoever edits the file by hand must still find the way back here.
+    SetAdaptation(Clamp01(Preferences::GetFloat("AdaptationValue")));
+    SetVoiceType(Preferences::GetInt("VoiceEnable"));
+    SetBgmVolume(Clamp01(Preferences::GetFloat("BgmVolume")));
+    SetUISize(Clamp01(Preferences::GetFloat("MapPanelSize")));
+}
+
+void UIGameSetPanel::RestoreDefaults()
+{
+    LocalizationManager::Instance()->ChangeLanguege(ELanguageType::SimpleChinese);
+    Dropdown_Language->SetValueSilently(static_cast<int>(ELanguageType::SimpleChinese));
+    SetAdaptation(1);
+    SetEffectsVolume(1);
+    SetBgmVolume(0.5f);
+    if (!IsFullScreen)
+        SetScreen();
+    if (!IsLightEffectOn)
+        SetLight();
+}
+
+void UIGameSetPanel::AskToErase()
+{
+    if (auto box = UIMsgConfirmPanel::Instance())
+        Forget(box->ShowOpt("ui_set_erase", "common_queren_name", "common_quxiao_name", &EraseAll, nullptr));
+}
+
+// What is in effect now stays so until the next start or the next visit to the hall.
+void UIGameSetPanel::EraseAll()
+{
+    Preferences::DeleteAll();
+    SaveManager::Instance()->ResetHallData();
+}
