@@ -36,12 +36,19 @@ public:
     virtual bool IsDeath() const;
     // Dead, or not awake.
     bool IsUnableAct() const;
-    virtual Task<> SetLiftState(ELifeState) { return {}; }
-    virtual Task<> SetAbnormalState(EAbnormalState) { return {}; }
-    virtual Task<> OnHit(Ref<BattleRole> /*attacker*/, int32_t /*damage*/, Ref<ItemData> /*weapon*/) { return {}; }
-    virtual Task<> RecoverSelf(int32_t) { return {}; }
+
+    // --- Wounds (Wounds.cpp) ---
+
+    // With all that follows: the last one is death.
+    virtual Task<> SetLiftState(ELifeState state);
+    // Nobody faints outside a battle.
+    virtual Task<> SetAbnormalState(EAbnormalState state);
+    virtual Task<> OnHit(Ref<BattleRole> attacker, int32_t damage, Ref<ItemData> weapon);
+    // Whoever has all his hit points again gets over a wound.
+    virtual Task<> RecoverSelf(int32_t value);
     // Hit points lost without a hit. Wounds follow from them.
-    virtual Task<> SetDamage(uint32_t) { return {}; }
+    virtual Task<> SetDamage(uint32_t damage);
+
     // These four take the change with its sign.
     virtual Task<> RecoverSan(int32_t) { return {}; }
     virtual Task<> ReduceSan(int32_t) { return {}; }

@@ -1,0 +1,141 @@
+#include "battle/BattleFightContent.h"
+#include "battle/BattleRole.h"
+#include "core/config/GameConstants.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/base/Text.h"
+#include "map/people/RoleModel.h"
+#include "model/items/ItemData.h"
+#include "model/roles/RoleData.h"
+#include "skills/BuffHelper.h"
+#include "ui_battle/HUDElement.h"
+#include "ui_character/UICharacterInfoPanel.h"
+
+namespace {
+
+using enum ELifeState;
+
+Task<> CheckFightOver()
+{
+    auto fight = BattleHelper::FightContent();
+    return fight ? fight->CheckFightOver(false) : Task<>();
+}
+
+// Some battles end when everybody lies down, and the story needs them alive.
+bool IsSpared(const BattleRole& role)
+{
+    auto fight = BattleHelper::FightContent();
+    auto ends = fight && fight->CreateInfo ? fight->CreateInfo->OverCheck : nullptr;
+    return ends && (role.IsAlly() ? ends->FailCheckType : ends->VictoryCheckType) == EBattleOverCheck::AllNearDeathForStory;
+}
+
+void FreshSheet(const Ref<RoleData>& data)
+{
+    if (UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen)
+        UICharacterInfoPanel::Instance()->FreshRoleMessage(data);
+}
+
+void ShowNumber(const Ref<RoleModel>& model, int32_t number, bool isHurt)
+{
+    if (model && model->Hud)
+        Forget(model->Hud->ShowHudNum(number, model->Trans(), isHurt));
+}
+
+} // namespace
+
+Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
+{
+    const auto left = static_cast<int32_t>(std::clamp<int64_t>(int64_t{damage} - Data->Armor, 0, INT32_MAX));
+    auto model = Model.Lock();
+    if (model && weapon) {
+        Forget(model->PlayHit(weapon->HitFx.FX_Path, weapon->HitFx.PosType));
+        Forget(model->PlayFx(weapon->TargetFx.FX_Path, false, weapon->TargetFx.PosType));
+    }
+    ShowNumber(model, left, true);
+    co_await Seconds(0.5f);
+    if (left > 0)
+        co_await SetDamage(static_cast<uint32_t>(left));
+    FreshSheet(Data);
+}
+
+// A blow counts by its size: against all the hit points of a role, and against those that it had left.
+Task<> BattleRole::SetDamage(uint32_t damage)
+{
+    if (damage == 0)
+        co_return;
+    const uint32_t before = Data->Hp;
+    co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(-int64_t{damage}), "");
+    const auto state = Data->LifeState();
+    if (damage >= Data->MaxHp || (damage >= before && state == NearDeath)) {
+        co_await SetLiftState(Death);
+    } else if (damage >= before) {
+        if (state == Death)
+            co_return;
+        co_await SetLiftState(state == SevereWound ? NearDeath : SevereWound);
+        co_await SetAbnormalState(EAbnormalState::Coma);
+    } else if (damage >= Data->MaxHp - damage) {
+        if (state != NearDeath)
+            co_await SetLiftState(SevereWound);
+        co_await SetAbnormalState(EAbnormalState::Coma);
+    } else if (state == None)
+        co_await SetLiftState(SlightWound);
+}
+
+Task<> BattleRole::SetLiftState(ELifeState state)
+{
+    if (state == Data->LifeState())
+        co_return;
+    if (state == Death && IsSpared(*this)) {
+        Data->SetLifeState(NearDeath);
+        co_await CheckFightOver();
+        co_return;
+    }
+    Data->SetLifeState(state);
+    if (state != Death)
+        co_return;
+    Ref<BattleRole> self(this);
+    auto model = Model.Lock();
+    // It will bring him back.
+    if (BuffHelper::HaveBuff(self, GameConstants::GOLDENFINGER_BUFF_ID)) {
+        if (model)
+            model->PlaySpriteAnim("death", false, 1);
+        co_await BuffHelper::ClearBuffAfterDeath(self);
+        co_await Seconds(1);
+        co_return;
+    }
+    co_await SetAbnormalState(EAbnormalState::None);
+    if (model)
+        co_await model->PlayDeath();
+    co_await BuffHelper::ClearBuffAfterDeath(self);
+    if (IsHero)
+        HallWorld::Instance()->ChallengeFailure();
+    co_await CheckFightOver();
+}
+
+Task<> BattleRole::SetAbnormalState(EAbnormalState state)
+{
+    if (state == Data->AbnormalState || (state == EAbnormalState::Coma && !BattleHelper::IsInBattle()))
+        co_return;
+    Data->AbnormalState = state;
+    Ref<BattleRole> self(this);
+    if (state == EAbnormalState::None) {
+        co_await BuffHelper::RemoveBuff(self, GameConstants::COMA_BUFF_ID);
+        co_return;
+    }
+    if (state == EAbnormalState::Coma)
+        co_await BuffHelper::AddBuff(self, self, GameConstants::COMA_BUFF_ID, "");
+    co_await CheckFightOver();
+}
+
+Task<> BattleRole::RecoverSelf(int32_t value)
+{
+    if (auto model = Model.Lock(); model && model->Hud) {
+        model->PlayRecover();
+        ShowNumber(model, value, false);
+    }
+    co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(value), "");
+    const auto state = Data->LifeState();
+    if (Data->Hp == Data->MaxHp && state != None && state != Death)
+        co_await SetLiftState(static_cast<ELifeState>(static_cast<int>(state) - 1));
+    FreshSheet(Data);
+}

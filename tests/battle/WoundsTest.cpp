@@ -1,0 +1,68 @@
+#include "battle/BattleFightContent.h"
+#include "tests/events/Script.h"
+#include "ui_battle/UIBattlePanel.h"
+
+namespace {
+
+using enum ELifeState;
+
+class WoundsTest : public Script
+{
+protected:
+    Ref<NpcRoleData> Her = Tamsin()->NpcData();
+};
+
+TEST_F(WoundsTest, AWoundIsAsBadAsTheBlow)
+{
+    constexpr bool faints = true;
+    const struct
+    {
+        uint32_t Hp;
+        ELifeState Before;
+        uint32_t Damage;
+        ELifeState After;
+        bool Faints = false;
+    } cases[] = {
+        {10, None, 0, None},
+        {10, None, 4, SlightWound},
+        {10, None, 5, SevereWound, faints},
+        {10, None, 10, Death},
+        {3, None, 3, SevereWound, faints},
+        {3, SlightWound, 3, SevereWound, faints},
+        {2, SevereWound, 2, NearDeath, faints},
+        {2, NearDeath, 2, Death},
+        {8, NearDeath, 6, NearDeath, faints},
+    };
+    StandIn<UIBattlePanel>();
+    GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+    for (auto& [hp, before, damage, after, isFainting] : cases) {
+        Finish(Tamsin()->Role->SetAbnormalState(EAbnormalState::None));
+        Her->MaxHp = 10;
+        Her->Hp = hp;
+        Her->SetLifeState(before);
+        Finish(Tamsin()->Role->SetDamage(damage));
+        EXPECT_EQ(Her->LifeState(), after) << damage << " of " << hp;
+        EXPECT_EQ(Her->Hp, hp - damage);
+        EXPECT_EQ(Her->AbnormalState == EAbnormalState::Coma, isFainting) << damage << " of " << hp;
+    }
+    GameWorld::Instance()->FightContent = nullptr;
+}
+
+TEST_F(WoundsTest, AScriptWoundsAndCareHeals)
+{
+    Her->Hp = Her->MaxHp = 10;
+    Run(R"({"$type": "ChangeRoleValueOption", "NpcKey": "tamsin", "ChangeDatas": [{"EattrType": "CurrentHp", "ChangeValue": -6}]})");
+    EXPECT_EQ(Her->Hp, 4u);
+    EXPECT_EQ(Her->LifeState(), SevereWound);
+    EXPECT_EQ(Her->AbnormalState, EAbnormalState::None) << "nobody faints on the map";
+    Finish(Tamsin()->Role->RecoverSelf(5));
+    EXPECT_EQ(Her->LifeState(), SevereWound);
+    Finish(Tamsin()->Role->RecoverSelf(5));
+    EXPECT_EQ(Her->Hp, 10u);
+    EXPECT_EQ(Her->LifeState(), SlightWound);
+    Her->Armor = 3;
+    Finish(Tamsin()->Role->OnHit(nullptr, 3, nullptr));
+    EXPECT_EQ(Her->Hp, 10u);
+}
+
+} // namespace
