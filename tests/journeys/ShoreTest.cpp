@@ -2,6 +2,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
+#include "engine/base/Random.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
@@ -36,6 +37,7 @@ protected:
         Forget(Scene::Load("First"));
         Finish(StartInRoom(room));
         Seconds(1);
+        Random::General() = Random(1); // the same dice each time: even the surest skill fails on a hundred
     }
     Ref<HeroRoleModel> Hero() { return BattleHelper::MapHero(); }
     std::string RoomKey() { return BattleHelper::Record()->CurrentActiveRoomKey; }
