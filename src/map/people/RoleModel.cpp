@@ -11,6 +11,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "map/rooms/BattleRoom.h"
+#include "map/units/EffectList.h"
 #include "model/roles/RoleData.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
@@ -160,13 +161,7 @@ Task<> RoleModel::PlayFx(std::string name, bool isLoop, ERolePointType point)
 
 void RoleModel::RemoveFx(const std::string& name)
 {
-    auto found = std::find_if(FxList.begin(), FxList.end(),
-                              [&](auto& fx) { return fx && fx->Name().find(name) != std::string::npos; });
-    if (found == FxList.end())
-        return;
-    auto fx = found->Lock();
-    FxList.erase(found);
-    fx->Destroy();
+    DestroyNamed(FxList, name);
 }
 
 void RoleModel::PutFxAway()

@@ -6,6 +6,7 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/units/EffectList.h"
 #include "map/units/MapNodeElement.h"
 #include "model/records/UnitRecordData.h"
 #include "tags/TagsConfig.h"
@@ -147,13 +148,8 @@ void MapUnitElement::ClearFxElement()
 
 void MapUnitElement::RemoveFxElement(const std::string& name)
 {
-    auto found = std::find_if(FxList.begin(), FxList.end(),
-                              [&](auto& fx) { return fx && fx->Name().find(name) != std::string::npos; });
-    if (found == FxList.end())
+    if (!DestroyNamed(FxList, name))
         return;
-    auto fx = found->Lock();
-    FxList.erase(found);
-    fx->Destroy();
     auto view = ViewData();
     if (!view)
         return;
