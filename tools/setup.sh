@@ -33,7 +33,7 @@ install_packages() {
     rm "$log"
 }
 
-# build PRESET [TARGET...]
+# build PRESET [TARGET...]. CMAKE_BUILD_PARALLEL_LEVEL=3 leaves cores to other work trees.
 build() {
     local folder=build/$1 quiet=() log
     # Build files hold absolute paths: a copied checkout would go on building into the first one.
@@ -45,5 +45,6 @@ build() {
         log=$(cmake --preset "$1" 2>&1) || { echo "$log" >&2; return 1; }
     fi
     [ -t 1 ] || quiet=(--quiet)
-    NINJA_STATUS='[%f/%t] ' ninja -C "$folder" "${quiet[@]}" "${@:2}"
+    NINJA_STATUS='[%f/%t] ' ninja -C "$folder" ${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"} \
+        "${quiet[@]}" "${@:2}"
 }
