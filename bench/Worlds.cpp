@@ -1,4 +1,4 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/SavedTree.h"

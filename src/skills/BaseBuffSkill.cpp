@@ -1,6 +1,6 @@
 #include "skills/BaseBuffSkill.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "engine/base/Text.h"
 #include "map/people/RoleModel.h"
 #include "skills/BuffData.h"

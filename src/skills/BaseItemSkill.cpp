@@ -1,6 +1,6 @@
 #include "skills/BaseItemSkill.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
 #include "model/items/ItemData.h"

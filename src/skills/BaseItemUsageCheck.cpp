@@ -1,6 +1,6 @@
 #include "skills/BaseItemUsageCheck.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "engine/base/Text.h"
 #include "skills/BaseKeyword.h"
 

@@ -1,35 +1,53 @@
 #pragma once
 
+#include "battle/Kinds.h"
+#include "engine/draw/Sprite.h"
 #include "engine/task/Task.h"
 #include "model/roles/DiceValueData.h"
 #include "skills/Kinds.h"
 
+#include <vector>
+
+class ActionSkill;
 class BattleActionData;
 class BattleRole;
+class BattleSkillConfig;
 class DiceResultData;
 class ItemData;
+class RoleData;
 
-// A battle card in a role's hand.
+// A battle card in a role's hand (its blows in WeaponDamage.cpp).
 class BattleSkillData : public Object
 {
 public:
     int32_t Id = 0;
+    // None for a card that has left the table.
+    Ref<BattleSkillConfig> Config;
     ESkillType Type = ESkillType::None;
+    std::vector<Ref<ActionSkill>> Skills;
+    Ref<ItemData> MasterHandWeapon;
+    Ref<ItemData> OffHandWeapon;
 
+    void Install(const Ref<BattleSkillConfig>& config);
     // Reads the card again by its id.
-    void Reload() {}
-    // One blow with the weapon. With `isItemUse` the item was used on the target, not swung at it.
-    Task<> ActionWeaponEffect(Ref<ItemData> /*weapon*/, Ref<BattleRole> /*source*/, Ref<BattleRole> /*target*/,
-                              Ref<DiceResultData> /*rollDice*/, DiceValueData /*finalDiceValue*/, bool /*isItemUse*/)
-    {
-        return {};
-    }
+    void Reload();
+    std::string Name() const;
+    std::string Des() const;
+    Ref<Sprite> Icon() const;
+    // Whom it is for; a weapon knows better than the card.
+    ETargetSelect GetTargetSelect() const;
+    // How many targets it may have, or how often the same one.
+    int32_t GetSkillMaxActionCount(const Ref<RoleData>& role) const;
     // Whether the role has the weapon that it takes.
-    virtual bool CheckCanUse(const Ref<BattleRole>&) const { return false; }
+    virtual bool CheckCanUse(const Ref<BattleRole>& role) const;
+    void InstallWeapon(const Ref<BattleRole>& role);
+    void UnInStallWeapon();
+
     // One use, by the check in the action's data.
-    virtual Task<> UseAction(Ref<BattleRole> /*unit*/, Ref<BattleRole> /*target*/, Ref<BattleActionData> /*action*/)
-    {
-        return {};
-    }
+    virtual Task<> UseAction(Ref<BattleRole> unit, Ref<BattleRole> target, Ref<BattleActionData> action);
+    // One blow with the weapon. With `isItemUse` the item was used on the target, not swung at it.
+    Task<> ActionWeaponEffect(Ref<ItemData> weapon, Ref<BattleRole> source, Ref<BattleRole> target,
+                              Ref<DiceResultData> rollDice, DiceValueData finalDiceValue, bool isItemUse);
+
     void Describe(Fields& f) override;
 };

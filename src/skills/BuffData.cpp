@@ -1,8 +1,8 @@
 #include "skills/BuffData.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/ConfigureFactory.h"
 #include "core/config/GameConstants.h"
 #include "core/helpers/BattleHelper.h"

@@ -1,7 +1,7 @@
 #include "skills/BuffHelper.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"
 #include "core/sheets/SkillSheets.h"

@@ -1,6 +1,6 @@
 #include "skills/CommonSkill.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"

@@ -1,7 +1,7 @@
 #include "skills/ItemSkills.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
 #include "core/config/GameData.h"
 #include "core/helpers/BattleHelper.h"

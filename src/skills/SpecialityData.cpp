@@ -1,6 +1,6 @@
 #include "skills/SpecialityData.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/objects/ResManager.h"
 #include "core/sheets/ItemSheets.h"
 #include "engine/data/Classes.h"

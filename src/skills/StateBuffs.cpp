@@ -1,7 +1,7 @@
 #include "skills/StateBuffs.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
 #include "core/helpers/BattleHelper.h"
 #include "map/people/RoleModel.h"

@@ -1,8 +1,8 @@
 #include "skills/ValueBuffs.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
-#include "battle/BattleScene.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/fight/BattleScene.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"

@@ -1,6 +1,6 @@
 #include "ui_battle/UIBattlePanel.h"
 
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
 #include "engine/data/Classes.h"
 
 REGISTER_CLASS(UIBattlePanel);

@@ -1,6 +1,6 @@
 #include "ui_character/UICharacterInfoPanel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "engine/data/Classes.h"
 #include "ui_character/UILibraryPanel.h"
 

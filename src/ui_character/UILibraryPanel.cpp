@@ -1,6 +1,6 @@
 #include "ui_character/UILibraryPanel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "core/worlds/HallWorld.h"

@@ -1,6 +1,6 @@
 #include "ui_explore/UIDialogBoxElement.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/PoolResManager.h"
 #include "core/worlds/GameWorld.h"

@@ -1,6 +1,6 @@
 #include "ui_explore/UIEnergyBarCtrl.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "engine/draw/Camera.h"

@@ -1,6 +1,6 @@
 #include "ui_explore/UIItemElement.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"

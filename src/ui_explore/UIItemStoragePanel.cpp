@@ -1,6 +1,6 @@
 #include "ui_explore/UIItemStoragePanel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "core/objects/ResManager.h"

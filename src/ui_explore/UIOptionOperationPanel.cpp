@@ -1,6 +1,6 @@
 #include "ui_explore/UIOptionOperationPanel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
@@ -11,8 +11,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "events/EventData.h"
 #include "events/dice/SkillContent.h"
+#include "events/EventData.h"
 #include "events/talk/BranchContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"

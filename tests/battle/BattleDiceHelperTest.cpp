@@ -1,6 +1,6 @@
-#include "battle/BattleDiceHelper.h"
+#include "battle/dice/BattleDiceHelper.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "model/roles/NpcRoleData.h"
 #include "tests/Game.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 
 // Rolls what the test says.

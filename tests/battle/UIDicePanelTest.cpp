@@ -1,9 +1,9 @@
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 
-#include "battle/DiceDial.h"
+#include "battle/dice/DiceDial.h"
 #include "model/records/GameAchievement.h"
-#include "tests/Panels.h"
 #include "tests/model/Investigator.h"
+#include "tests/Panels.h"
 #include "ui/UIRoot.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "tests/events/Script.h"
 #include "ui_battle/UIBattlePanel.h"
 

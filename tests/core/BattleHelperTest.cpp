@@ -1,8 +1,8 @@
 #include "core/helpers/BattleHelper.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "tests/Panels.h"
 #include "ui_explore/UIOptionOperationPanel.h"

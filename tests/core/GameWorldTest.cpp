@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "core/worlds/Launcher.h"
 #include "model/records/GameAchievement.h"
 #include "tests/core/Story.h"

@@ -1,11 +1,11 @@
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
 #include "core/config/GameData.h"
 #include "core/objects/ResManager.h"
 #include "model/items/ItemData.h"
 #include "skills/SpecialityData.h"
-#include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/core/Story.h"
+#include "tests/Panels.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::ElementsAre;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "engine/physics/Collider.h"
 #include "model/items/ItemData.h"
 #include "tests/events/Script.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "map/people/MapNpcLink.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/map/Village.h"

@@ -1,4 +1,4 @@
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
 #include "core/worlds/HallWorld.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/records/GameAchievement.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Value.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "model/roles/NpcRoleData.h"
 #include "tests/model/Things.h"
 

@@ -1,4 +1,4 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;

@@ -1,4 +1,4 @@
-#include "battle/BattleBaseAI.h"
+#include "battle/ai/BattleBaseAI.h"
 #include "engine/data/Classes.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"

@@ -1,7 +1,7 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "model/records/ChangeInfoData.h"
-#include "tests/Panels.h"
 #include "tests/model/Investigator.h"
+#include "tests/Panels.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::Contains;

@@ -1,13 +1,13 @@
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "model/items/ItemData.h"
 #include "model/records/UnitRecordData.h"
 #include "skills/SpecialityData.h"
-#include "tests/Panels.h"
 #include "tests/core/Story.h"
 #include "tests/model/ReadTips.h"
+#include "tests/Panels.h"
 #include "ui/messages/UIMsgHintPanel.h"
 
 #include <csignal>

@@ -1,12 +1,12 @@
 #include "skills/ItemSkills.h"
 
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 #include "model/roles/NpcRoleData.h"
 #include "skills/BaseItemUsageCheck.h"
 #include "skills/CommonSkill.h"
 #include "skills/FixedKeyword.h"
-#include "tests/Panels.h"
 #include "tests/model/Investigator.h"
+#include "tests/Panels.h"
 #include "ui_battle/UIBattlePanel.h"
 
 using namespace itemskills;

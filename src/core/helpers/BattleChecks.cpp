@@ -1,5 +1,5 @@
-#include "battle/BattleRole.h"
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "model/roles/HeroRoleData.h"

@@ -1,8 +1,8 @@
 #include "core/helpers/BattleHelper.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
-#include "battle/BattleScene.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/fight/BattleScene.h"
+#include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

@@ -1,4 +1,4 @@
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 #include "story/UINarratorPanel.h"
 #include "ui/messages/UILoadingPanel.h"

@@ -1,5 +1,5 @@
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/Curtain.h"

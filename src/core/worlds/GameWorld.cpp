@@ -1,7 +1,7 @@
 #include "core/worlds/GameWorld.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/GamePoolManager.h"
 #include "core/worlds/Curtain.h"

@@ -1,7 +1,7 @@
 #include "events/dice/DiceOptions.h"
 
-#include "battle/BattleRole.h"
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,6 @@
 #include "events/dice/SkillContent.h"
 
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"

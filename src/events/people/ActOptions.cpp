@@ -1,5 +1,5 @@
-#include "battle/BattleRole.h"
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
+#include "battle/roles/BattleRole.h"
 #include "core/sheets/ItemSheets.h"
 #include "engine/base/Log.h"
 #include "events/people/People.h"

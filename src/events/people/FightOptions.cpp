@@ -1,5 +1,5 @@
-#include "battle/BattleRole.h"
-#include "battle/FightCreateInfo.h"
+#include "battle/fight/FightCreateInfo.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "events/MapEventHelper.h"
 #include "events/people/People.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "engine/base/Log.h"
 #include "events/people/People.h"
 #include "map/people/RoleModel.h"

@@ -1,4 +1,4 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,6 @@
 #include "map/levels/LevelModules_Townsend.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/Curtain.h"

@@ -1,6 +1,6 @@
 #include "map/people/BaseRoleModel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Fields.h"

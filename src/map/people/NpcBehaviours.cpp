@@ -1,7 +1,7 @@
 #include "map/people/NpcBehaviours.h"
 
-#include "battle/BattleBaseAI.h"
-#include "battle/BattleRole.h"
+#include "battle/ai/BattleBaseAI.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"

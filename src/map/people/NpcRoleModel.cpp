@@ -1,6 +1,6 @@
 #include "map/people/NpcRoleModel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,6 @@
 #include "map/people/RoleModel.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/GameHelper.h"
 #include "core/objects/PoolResManager.h"

@@ -1,6 +1,6 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"

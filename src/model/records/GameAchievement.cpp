@@ -1,6 +1,6 @@
 #include "model/records/GameAchievement.h"
 
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"
 #include "core/worlds/HallWorld.h"

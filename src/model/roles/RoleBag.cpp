@@ -1,4 +1,4 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"

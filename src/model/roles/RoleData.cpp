@@ -1,7 +1,7 @@
 #include "model/roles/RoleData.h"
 
-#include "battle/BattleBaseAI.h"
-#include "battle/BattleRole.h"
+#include "battle/ai/BattleBaseAI.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"

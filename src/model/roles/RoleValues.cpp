@@ -1,7 +1,7 @@
 #include "model/roles/RoleData.h"
 
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"

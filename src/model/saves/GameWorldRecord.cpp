@@ -1,6 +1,6 @@
 #include "model/saves/GameWorldRecord.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"

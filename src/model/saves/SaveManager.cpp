@@ -1,6 +1,6 @@
 #include "model/saves/SaveManager.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/Curtain.h"
 #include "core/worlds/GameWorld.h"

@@ -1,6 +1,6 @@
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
 
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"

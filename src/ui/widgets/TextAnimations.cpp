@@ -1,6 +1,6 @@
 #include "ui/widgets/TextAnimations.h"
 
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 #include "engine/base/Log.h"
 #include "engine/base/Noise.h"
 #include "engine/base/Random.h"

@@ -1,4 +1,4 @@
-#include "battle/UIDiceRewardElement.h"
+#include "battle/dice/UIDiceRewardElement.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"

@@ -1,5 +1,5 @@
-#include "battle/BattleDiceHelper.h"
-#include "battle/UIDicePanel.h"
+#include "battle/dice/BattleDiceHelper.h"
+#include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Noise.h"

@@ -30,4 +30,14 @@ public:
     std::vector<Ref<BattleNpcRole>> Enemeys;
     Ref<BattleOverCheckData> OverCheck;
     bool AutoCloseLoading = true;
+
+    // The battle ends before anybody dies, because the story needs them.
+    bool IsBattleVictoryForStory() const
+    {
+        return OverCheck && OverCheck->VictoryCheckType == EBattleOverCheck::AllNearDeathForStory;
+    }
+    bool IsBattleFailForStory() const
+    {
+        return OverCheck && OverCheck->FailCheckType == EBattleOverCheck::AllNearDeathForStory;
+    }
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/BattleActionData.h"
+#include "battle/actions/BattleActionData.h"
 #include "skills/Kinds.h"
 
 class HeroRoleData;
@@ -25,6 +25,7 @@ public:
     Ref<DiceResultData> RollPowDice;
     std::vector<Ref<BattleSkillData>> Skills;
     bool IsHero = true;
+    // Its slot on its side.
     int32_t PositionInBattle = -1;
 
     // It is carrying out its choice for this round of a battle.
@@ -32,12 +33,38 @@ public:
     virtual void Install();
     // The same after a load, or with another model.
     virtual void Reload();
-    virtual bool IsAlly() const { return IsHero; }
+    // After a battle, or when it is carried out of one: its figure there is gone.
+    virtual void UnInstall();
+    // On the investigator's side.
+    bool IsAlly() const;
     virtual bool IsDeath() const;
     // Dead, or not awake.
     bool IsUnableAct() const;
 
+    // --- The steps of a round (BattleSteps.cpp) ---
+
+    virtual Task<> OnBattleFirstRound();
+    // What it recovers each round, and its checks against a coma and confusion.
+    void OnRecoverConCheckOver();
+    void InstallConCheck();
+    void InstallPowCheck();
+    bool CheckComaNeedConCheck() const;
+    void OnComaConCheckOver();
+    void OnConfusePowCheckOver();
+    void InstallPlanCheck();
+    // Until it has chosen what to do.
+    Task<> ActionSelect(Ref<BattleRole> role);
+    virtual Task<> OnSelectBehavirAction(Ref<BattleRole> role);
+    void InstallAgilityCheck();
+    Task<> OnPlanAcion();
+    Task<> ResultAction();
+    Task<> ActionStart();
+    Task<> ActionEnd();
+
     // --- Wounds (Wounds.cpp) ---
+
+    // Its movement when it strikes.
+    virtual Task<> OnAttack(Ref<BattleRole> target, int32_t damage);
 
     // With all that follows: the last one is death.
     virtual Task<> SetLiftState(ELifeState state);
@@ -50,24 +77,31 @@ public:
     virtual Task<> SetDamage(uint32_t damage);
 
     // These four take the change with its sign.
-    virtual Task<> RecoverSan(int32_t) { return {}; }
-    virtual Task<> ReduceSan(int32_t) { return {}; }
-    virtual Task<> RecoverMp(int32_t) { return {}; }
-    virtual Task<> ReduceMp(int32_t) { return {}; }
-    virtual Task<> TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
+    virtual Task<> RecoverSan(int32_t value);
+    virtual Task<> ReduceSan(int32_t value);
+    virtual Task<> RecoverMp(int32_t value);
+    virtual Task<> ReduceMp(int32_t value);
+
+    // --- What it has with it (RoleHooks.cpp) ---
+
+    virtual Task<> TriggerBuffs(ESkillModuleType module, EBuffTriggerType trigger);
+    Task<> TriggerEquipItemsEffect(ESkillTriggerType type);
+    Task<> TriggerEquipBrokenEffect();
     // What its clothes and weapons do whenever it attacks.
-    virtual Task<> TriggerEquipsAttackEffect() { return {}; }
+    virtual Task<> TriggerEquipsAttackEffect();
     // What they do before it rolls this skill.
     virtual Task<> TriggerEquipsSkillUsageEffect(int32_t skillId);
+    void PlayEquipsAndWeaponsHitEffect();
     // A battle card, by its id.
-    virtual Task<> AddSkill(int32_t) { return {}; }
-    virtual Task<> RemoveSkill(int32_t) { return {}; }
+    virtual Task<> AddSkill(int32_t id);
+    virtual Task<> RemoveSkill(int32_t id);
     // In its hands, in its bag and on its body.
     std::vector<Ref<ItemData>> AllItem() const;
+    bool HaveItem(int32_t id) const;
     // Takes all of it, and offers it to the player.
     Task<> GetAllItem();
     // The item is gone: whoever was about to use it is not any more.
-    virtual void ClearBattleItemUsage(const Ref<ItemData>&) {}
+    virtual void ClearBattleItemUsage(const Ref<ItemData>& item);
 
     void Describe(Fields& f) override;
 };
@@ -80,7 +114,7 @@ public:
     Ref<HeroRoleData> HeroData() const;
     void SetHeroData(const Ref<HeroRoleData>& data);
     // Makes somebody else of the investigator: the role of this row.
-    virtual Task<> ReplaceData(int32_t /*id*/, bool /*isInheritAttr*/, bool /*isInheritItem*/) { return {}; }
+    virtual Task<> ReplaceData(int32_t id, bool isInheritAttr, bool isInheritItem);
 };
 
 class BattleNpcRole final : public BattleRole
@@ -91,4 +125,7 @@ public:
     using BattleRole::Install;
     void Install(const Ref<RoleData>& data);
     Ref<NpcRoleData> NpcData() const;
+    // These ask how it decides.
+    Task<> OnBattleFirstRound() override;
+    Task<> OnSelectBehavirAction(Ref<BattleRole> role) override;
 };

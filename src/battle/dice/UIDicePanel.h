@@ -1,7 +1,7 @@
 #pragma once
 
-#include "battle/CheckDiceData.h"
-#include "battle/DiceDial.h"
+#include "battle/dice/CheckDiceData.h"
+#include "battle/dice/DiceDial.h"
 #include "core/objects/PrefabSingleton.h"
 #include "engine/task/Opening.h"
 

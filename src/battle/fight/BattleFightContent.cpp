@@ -1,6 +1,6 @@
-#include "battle/BattleFightContent.h"
+#include "battle/fight/BattleFightContent.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/task/Time.h"
 #include "model/roles/NpcRoleData.h"
@@ -26,3 +26,16 @@ Task<> BattleFightContent::Run()
 }
 
 void BattleFightContent::UnInstall() {}
+Task<> BattleFightContent::CheckFightOver(bool) { return {}; }
+Task<> BattleFightContent::EnterPhase(EFightPhase phase)
+{
+    CurrentPhase = phase;
+    return {};
+}
+void BattleFightContent::OnActionOver() {}
+Ref<BattleRole> BattleFightContent::GetPositionRole(int32_t index, bool isAlly) const
+{
+    return (isAlly ? AlliesPos : EnemiesPos).ValueOr(index, nullptr);
+}
+int32_t BattleFightContent::GetRolePositionIndex(const Ref<BattleRole>&, bool) const { return -1; }
+Task<> BattleFightContent::ChangeRolePosition(Ref<BattleRole>, int32_t) { return {}; }

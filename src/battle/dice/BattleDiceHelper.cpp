@@ -1,6 +1,6 @@
-#include "battle/BattleDiceHelper.h"
+#include "battle/dice/BattleDiceHelper.h"
 
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/files/Resources.h"

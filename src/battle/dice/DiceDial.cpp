@@ -1,6 +1,6 @@
-#include "battle/DiceDial.h"
+#include "battle/dice/DiceDial.h"
 
-#include "battle/BattleDiceHelper.h"
+#include "battle/dice/BattleDiceHelper.h"
 
 #include <algorithm>
 

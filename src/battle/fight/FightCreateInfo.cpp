@@ -1,4 +1,4 @@
-#include "battle/FightCreateInfo.h"
+#include "battle/fight/FightCreateInfo.h"
 
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"

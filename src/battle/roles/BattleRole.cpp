@@ -1,5 +1,6 @@
-#include "battle/BattleRole.h"
+#include "battle/roles/BattleRole.h"
 
+#include "battle/ai/BattleBaseAI.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/HallWorld.h"
@@ -11,7 +12,6 @@
 #include "model/saves/RoleLibraryData.h"
 #include "skills/BattleSkillData.h"
 #include "ui_character/UILibraryPanel.h"
-#include "ui_explore/UIRewardPanel.h"
 
 REGISTER_CLASS(BattleRole);
 REGISTER_CLASS(BattlePlayerRole);
@@ -24,6 +24,8 @@ BattleRole::BattleRole()
 }
 
 void BattleRole::Install() { PositionInBattle = -1; }
+void BattleRole::UnInstall() {}
+bool BattleRole::IsAlly() const { return IsHero || (Data && Data->AI && Data->AI->IsAllyAI()); }
 
 bool BattleRole::IsDeath() const
 {
@@ -53,39 +55,6 @@ bool BattleRole::IsActing() const
 bool BattleRole::IsUnableAct() const
 {
     return Data && (Data->LifeState() == ELifeState::Death || Data->AbnormalState == EAbnormalState::Coma);
-}
-
-Task<> BattleRole::TriggerEquipsSkillUsageEffect(int32_t skillId)
-{
-    const Ref<BattleRole> self(this);
-    auto items = Data->Equips;
-    items.insert(items.end(), Data->Weapons.begin(), Data->Weapons.end());
-    for (const auto& item : items)
-        if (item)
-            co_await item->TriggerExtraEffect(self, {self}, ESkillTriggerType::UseSkill, ToText(skillId));
-}
-
-std::vector<Ref<ItemData>> BattleRole::AllItem() const
-{
-    std::vector<Ref<ItemData>> items = Data->Weapons;
-    items.push_back(Data->HoldWeapon);
-    items.insert(items.end(), Data->BagItems.begin(), Data->BagItems.end());
-    items.insert(items.end(), Data->Equips.begin(), Data->Equips.end());
-    std::erase(items, nullptr);
-    return items;
-}
-
-Task<> BattleRole::GetAllItem()
-{
-    std::vector<Ref<ItemData>> taken;
-    for (auto& item : AllItem()) {
-        if (std::find(taken.begin(), taken.end(), item) != taken.end())
-            continue;
-        co_await item->RemoveItem(Ref<BattleRole>(this));
-        taken.push_back(item);
-    }
-    if (!taken.empty())
-        co_await UIRewardPanel::Instance()->ShowReward(taken);
 }
 
 void BattlePlayerRole::Install()
@@ -121,3 +90,5 @@ Ref<NpcRoleData> BattleNpcRole::NpcData() const
 {
     return Cast<NpcRoleData>(Data);
 }
+
+Task<> BattlePlayerRole::ReplaceData(int32_t, bool, bool) { return {}; }

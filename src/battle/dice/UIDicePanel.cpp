@@ -1,8 +1,8 @@
-#include "battle/UIDicePanel.h"
+#include "battle/dice/UIDicePanel.h"
 
-#include "battle/BattleDiceHelper.h"
-#include "battle/BattleRole.h"
-#include "battle/UIDiceRewardElement.h"
+#include "battle/dice/BattleDiceHelper.h"
+#include "battle/dice/UIDiceRewardElement.h"
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Log.h"

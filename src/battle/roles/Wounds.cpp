@@ -1,5 +1,5 @@
-#include "battle/BattleFightContent.h"
-#include "battle/BattleRole.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/HallWorld.h"
@@ -42,6 +42,8 @@ void ShowNumber(const Ref<RoleModel>& model, int32_t number, bool isHurt)
 }
 
 } // namespace
+
+Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t) { return {}; }
 
 Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
 {

@@ -1,6 +1,6 @@
-#include "battle/CheckDiceData.h"
+#include "battle/dice/CheckDiceData.h"
 
-#include "battle/BattleDiceHelper.h"
+#include "battle/dice/BattleDiceHelper.h"
 #include "core/helpers/BattleHelper.h"
 
 int32_t CheckDiceData::GetRewardDiceCount() const

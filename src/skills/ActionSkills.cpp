@@ -1,0 +1,3 @@
+#include "skills/ActionSkills.h"
+
+Ref<ActionSkill> ActionSkill::Create(const Ref<ActionSkillKeyword>&) { return nullptr; }
