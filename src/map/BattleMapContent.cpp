@@ -11,7 +11,7 @@
 #include "map/rooms/RoomPatrolWay.h"
 #include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 namespace {
 

@@ -10,8 +10,8 @@
 #include "model/roles/RoleData.h"
 #include "skills/BuffResFactory.h"
 #include "ui_battle/UIBattlePanel.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 namespace BuffHelper {
 

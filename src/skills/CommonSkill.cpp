@@ -10,7 +10,7 @@
 #include "skills/BaseKeyword.h"
 #include "skills/BuffHelper.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -11,8 +11,8 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 REGISTER_CLASS(SpecialityCardData);
 

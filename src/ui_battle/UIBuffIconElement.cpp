@@ -4,8 +4,8 @@
 #include "engine/ui/Image.h"
 #include "services/InputListenerManager.h"
 #include "skills/BuffData.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 REGISTER_CLASS(UIBuffIconElement);
 

@@ -22,9 +22,9 @@
 #include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
 #include "ui/settings/UISavePanel.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UICreateCharacterPanel.h"
 #include "ui_character/UIRoleCardElement.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 REGISTER_CLASS(UILibraryPanel);
 

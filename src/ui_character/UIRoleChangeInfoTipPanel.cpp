@@ -13,8 +13,8 @@
 #include "model/records/ChangeInfoData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "ui_character/UIRoleChangeElement.h"
-#include "ui_explore/UIMapViewPanel.h"
-#include "ui_explore/UIScreenTipPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(UIRoleChangeInfoTipPanel);
 

@@ -5,7 +5,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "tests/Panels.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 class BattleHelperTest : public Game {};
 

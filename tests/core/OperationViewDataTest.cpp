@@ -9,7 +9,7 @@
 #include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "tests/Panels.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

@@ -4,7 +4,7 @@
 #include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "tests/events/Script.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 namespace {
 

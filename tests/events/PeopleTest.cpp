@@ -5,7 +5,7 @@
 #include "tests/events/Told.h"
 #include "tests/model/Things.h"
 #include "ui_character/UICreateCharacterPanel.h"
-#include "ui_explore/UIRewardPanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 
 using testing::Contains;
 using testing::ElementsAre;

@@ -1,8 +1,8 @@
 #include "events/talk/BranchContent.h"
 #include "tests/events/Script.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

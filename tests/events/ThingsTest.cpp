@@ -3,8 +3,8 @@
 #include "model/items/ShopData.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
-#include "ui_explore/UIItemStoragePanel.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

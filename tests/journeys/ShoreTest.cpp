@@ -18,7 +18,7 @@
 #include "tests/Panels.h"
 #include "tools/workshop/StartInRoom.h"
 #include "ui/messages/UILoadingPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 using testing::AllOf;
 using testing::HasSubstr;

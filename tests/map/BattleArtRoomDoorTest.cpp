@@ -3,12 +3,12 @@
 #include "model/items/ItemData.h"
 #include "model/records/UnitRecordData.h"
 #include "services/LocalizationManager.h"
+#include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
-#include "tests/Panels.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

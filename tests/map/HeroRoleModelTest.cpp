@@ -8,8 +8,8 @@
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
 #include "ui/messages/UILoadingPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 

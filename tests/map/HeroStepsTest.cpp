@@ -3,7 +3,7 @@
 #include "map/people/JoyStickControler.h"
 #include "tests/map/Village.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 namespace {
 

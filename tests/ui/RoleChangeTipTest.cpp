@@ -3,7 +3,7 @@
 #include "tests/model/Investigator.h"
 #include "ui/UIRoot.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
-#include "ui_explore/UIScreenTipPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 using testing::HasSubstr;
 using testing::Not;

@@ -3,8 +3,8 @@
 #include "services/InputListenerManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
-#include "ui_explore/UIMapEventPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

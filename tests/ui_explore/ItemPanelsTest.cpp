@@ -8,11 +8,11 @@
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 #include "ui/UIRoot.h"
-#include "ui_explore/RewardElements.h"
-#include "ui_explore/UICommonInfoPanel.h"
-#include "ui_explore/UIItemElement.h"
-#include "ui_explore/UIItemStoragePanel.h"
-#include "ui_explore/UIRewardPanel.h"
+#include "ui_explore/items/RewardElements.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIItemElement.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

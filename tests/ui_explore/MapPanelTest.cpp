@@ -8,11 +8,11 @@
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIEnergyBarCtrl.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/hud/UIEnergyBarCtrl.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 namespace {
 

@@ -6,8 +6,8 @@
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_explore/UIDialogBoxElement.h"
-#include "ui_explore/UIScreenTipPanel.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,8 +1,8 @@
 #include "services/InputListenerManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
-#include "ui_explore/UIOptionOperationElement.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationElement.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 

@@ -5,9 +5,9 @@
 #include "services/LocalizationManager.h"
 #include "tests/map/Village.h"
 #include "ui/UIRoot.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIFollowTipPanel.h"
-#include "ui_explore/UIVisualExitPanel.h"
+#include "ui_explore/hud/UIFollowTipPanel.h"
+#include "ui_explore/hud/UIVisualExitPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 namespace {
 

@@ -15,7 +15,7 @@
 #include "model/records/GameAchievement.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
-#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 REGISTER_CLASS(UIDicePanel);
 

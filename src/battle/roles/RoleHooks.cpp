@@ -4,7 +4,7 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
-#include "ui_explore/UIRewardPanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 
 Task<> BattleRole::TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
 Task<> BattleRole::TriggerEquipItemsEffect(ESkillTriggerType) { return {}; }

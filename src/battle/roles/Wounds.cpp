@@ -9,7 +9,7 @@
 #include "model/roles/RoleData.h"
 #include "skills/BuffHelper.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 namespace {
 

@@ -20,7 +20,7 @@
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/UIBattlePanel.h"
 #include "ui_character/UICreateCharacterPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 Ref<GameWorldRecord> BattleHelper::Record()
 {

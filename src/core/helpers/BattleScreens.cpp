@@ -4,9 +4,9 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIClueInfoPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 // Menus that belong to walking about, as the options of what is near, are none of them.
 bool BattleHelper::IsScreenOpen()

@@ -3,12 +3,12 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Text.h"
-#include "events/talk/BranchContent.h"
 #include "events/MapEventHelper.h"
 #include "events/dice/SkillContent.h"
+#include "events/talk/BranchContent.h"
 #include "map/units/MapUnitElement.h"
 #include "services/LocalizationManager.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 // Buttons live as long as their menu; authored content lives for the whole run. So a button keeps handles to what it
 // runs, and reads it when it is pressed. A step whose class nobody knows is an empty entry: the others still run.

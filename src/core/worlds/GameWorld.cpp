@@ -20,8 +20,8 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 GameWorld::GameWorld() : MapContent(Make<BattleMapContent>()) {}
 

@@ -29,8 +29,8 @@
 #include "ui/hall/UILoginPanel.h"
 #include "ui/messages/UICareTipPanel.h"
 #include "ui/messages/UIFlashScreen.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(Launcher);
 

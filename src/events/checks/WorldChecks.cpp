@@ -8,8 +8,8 @@
 #include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
-#include "ui_explore/UIMapShopPanel.h"
-#include "ui_explore/UIMapViewPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 // Conditions about places, about the time, and about what has happened.
 namespace {

@@ -13,7 +13,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityHelper.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 REGISTER_CLASS(DiceCheckOption);
 REGISTER_CLASS(DarkDiceCheckOption);

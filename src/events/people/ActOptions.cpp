@@ -6,7 +6,7 @@
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
 #include "skills/BattleSkillData.h"
-#include "ui_explore/UIRewardPanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 
 // Steps by which the investigator lays hands on somebody.
 namespace {

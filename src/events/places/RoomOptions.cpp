@@ -8,7 +8,7 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // Steps that bring people from room to room, and change what a room shows.
 namespace {

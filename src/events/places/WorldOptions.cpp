@@ -10,8 +10,8 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
-#include "ui_explore/UIMapViewPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // Steps about the map of the area, the time, the weather and what is heard.
 namespace {

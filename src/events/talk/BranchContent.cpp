@@ -6,7 +6,7 @@
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"
 #include "events/dice/SkillContent.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 REGISTER_CLASS(OptionData);
 REGISTER_CLASS(ShowContent);

@@ -3,7 +3,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 // Steps that begin dialogues, steer the open one, and end it.
 namespace {

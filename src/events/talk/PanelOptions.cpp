@@ -11,10 +11,10 @@
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // Steps that open and close what the player sees beside dialogues.
 namespace {

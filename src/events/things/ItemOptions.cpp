@@ -16,7 +16,7 @@
 #include "model/records/ChangeInfoData.h"
 #include "model/records/UnitRecordData.h"
 #include "model/roles/HeroRoleData.h"
-#include "ui_explore/UIItemStoragePanel.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
 
 // Steps that give things and money, and take them.
 namespace {

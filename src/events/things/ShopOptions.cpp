@@ -6,7 +6,7 @@
 #include "events/talk/BranchContent.h"
 #include "map/units/MapUnitElement.h"
 #include "model/items/BattleShopConfig.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 // Steps by which a shop lives: they act on the one that is open.
 namespace {

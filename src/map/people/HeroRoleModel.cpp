@@ -28,11 +28,11 @@
 #include "skills/SpecialityHelper.h"
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
-#include "ui_explore/UIEnergyBarCtrl.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
-#include "ui_explore/UIMapViewPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/hud/UIEnergyBarCtrl.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(HeroRoleModel);
 

@@ -7,8 +7,8 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/RoleModel.h"
-#include "ui_explore/UIEnergyBarCtrl.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIEnergyBarCtrl.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 namespace {
 

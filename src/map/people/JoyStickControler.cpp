@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 #include <cmath>
 

@@ -19,7 +19,7 @@
 #include "model/roles/NpcRoleData.h"
 #include "tags/TagsConfig.h"
 #include "ui/effects/FXEnemyWarnTip.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(NpcRoleModel);
 

@@ -4,7 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/input/Input.h"
 #include "map/people/HeroRoleModel.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 REGISTER_CLASS(RoleInputControl);
 

@@ -16,7 +16,7 @@
 #include "ui/UIRoot.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_explore/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
 
 REGISTER_CLASS(RoleModel);
 

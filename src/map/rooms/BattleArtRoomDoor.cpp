@@ -19,8 +19,8 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
-#include "ui_explore/UIVisualExitPanel.h"
+#include "ui_explore/hud/UIVisualExitPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(BattleArtRoomDoor);
 

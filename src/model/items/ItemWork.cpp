@@ -6,8 +6,8 @@
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/RoleData.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 // None for somebody who has never learned it.
 static Task<EDiceResult> RollSkill(Ref<BattleRole> role, EExploreSkill id)

@@ -7,7 +7,7 @@
 #include "model/items/ItemResFactory.h"
 #include "model/records/GameAchievement.h"
 #include "model/roles/HeroRoleData.h"
-#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 // What this item gives is counted, not carried.
 static constexpr int32_t BulletItem = 30002;

@@ -14,7 +14,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 #include <optional>
 

@@ -10,7 +10,7 @@
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 #include <cmath>
 

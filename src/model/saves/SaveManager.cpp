@@ -15,7 +15,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 namespace {
 

@@ -18,10 +18,10 @@
 #include "ui/settings/UISavePanel.h"
 #include "ui/widgets/PanelScene.h"
 #include "ui/widgets/SceneObjectBindComponent.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UILibraryPanel.h"
-#include "ui_explore/UICommonInfoPanel.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 
 REGISTER_CLASS(UIHallPanel);
 REGISTER_OPERATION(UIHallPanel, EnterChooseInfo);

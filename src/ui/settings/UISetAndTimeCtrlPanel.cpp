@@ -13,10 +13,10 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UICreateCharacterPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
-#include "ui_explore/UIClueInfoPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
 
 REGISTER_CLASS(UISetAndTimeCtrlPanel);
 

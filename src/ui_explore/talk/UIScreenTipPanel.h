@@ -3,7 +3,7 @@
 #include "core/objects/PrefabSingleton.h"
 #include "engine/base/Vectors.h"
 #include "engine/task/Opening.h"
-#include "ui_explore/ScreenTipData.h"
+#include "ui_explore/talk/ScreenTipData.h"
 
 class Animator;
 class Button;

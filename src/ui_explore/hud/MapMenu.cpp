@@ -4,11 +4,11 @@
 #include "engine/ui/Text.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
-#include "ui_explore/UIClueInfoPanel.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // The menu of the map: the investigator's papers, of which one lies open.
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIItemElement.h"
+#include "ui_explore/items/UIItemElement.h"
 
 #include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
@@ -17,9 +17,9 @@
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
-#include "ui_character/UICharacterInfoPanel.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIItemStoragePanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
 
 REGISTER_CLASS(UIItemElement);
 REGISTER_CLASS(UIItemShowElement);

@@ -1,4 +1,4 @@
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
@@ -20,16 +20,16 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/widgets/UIImageSwitch.h"
 #include "ui_battle/UIBuffIconElement.h"
-#include "ui_character/UICharacterInfoPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
-#include "ui_explore/UIClueInfoPanel.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIEnergyBarCtrl.h"
-#include "ui_explore/UIFirstPersonPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
-#include "ui_explore/UIMapViewPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
-#include "ui_explore/UIScreenTipPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/hud/UIEnergyBarCtrl.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(UIMapPanel);
 

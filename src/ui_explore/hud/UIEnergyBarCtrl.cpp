@@ -1,4 +1,4 @@
-#include "ui_explore/UIEnergyBarCtrl.h"
+#include "ui_explore/hud/UIEnergyBarCtrl.h"
 
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
@@ -15,7 +15,7 @@
 #include "map/rooms/BattleRoom.h"
 #include "model/roles/HeroRoleData.h"
 #include "ui/UIRoot.h"
-#include "ui_explore/UIMapPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 REGISTER_CLASS(UIEnergyBarCtrl);
 

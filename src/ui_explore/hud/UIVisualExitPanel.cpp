@@ -1,4 +1,4 @@
-#include "ui_explore/UIVisualExitPanel.h"
+#include "ui_explore/hud/UIVisualExitPanel.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
@@ -12,7 +12,7 @@
 #include "map/units/MapNodeElement.h"
 #include "model/saves/GameWorldRecord.h"
 #include "services/LocalizationManager.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIVisualExitPanel);
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIOptionOperationElement.h"
+#include "ui_explore/talk/UIOptionOperationElement.h"
 
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -10,7 +10,7 @@
 #include "engine/ui/Toggle.h"
 #include "services/AudioManager.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIOptionOperationElement);
 

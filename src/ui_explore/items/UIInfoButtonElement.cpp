@@ -1,4 +1,4 @@
-#include "ui_explore/UIInfoButtonElement.h"
+#include "ui_explore/items/UIInfoButtonElement.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"

@@ -1,4 +1,4 @@
-#include "ui_explore/UIMapViewPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
 
 #include "engine/data/Classes.h"
 

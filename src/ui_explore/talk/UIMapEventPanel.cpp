@@ -1,4 +1,4 @@
-#include "ui_explore/UIMapEventPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
@@ -20,9 +20,9 @@
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
 #include "ui/widgets/Elements.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
-#include "ui_explore/UIVisualExitPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/hud/UIVisualExitPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIMapEventPanel);
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UICommonInfoPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 
 #include "core/objects/FastPrefabPool.h"
 #include "engine/data/Classes.h"
@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "services/LocalizationManager.h"
-#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 REGISTER_CLASS(UICommonInfoPanel);
 

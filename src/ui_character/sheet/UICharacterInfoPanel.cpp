@@ -1,4 +1,4 @@
-#include "ui_character/UICharacterInfoPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 
 #include "battle/roles/BattleRole.h"
 #include "engine/data/Classes.h"

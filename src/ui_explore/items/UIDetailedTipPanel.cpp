@@ -1,4 +1,4 @@
-#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 #include "core/config/GameConstants.h"
 #include "core/helpers/GameHelper.h"

@@ -10,7 +10,7 @@
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BuffData.h"
-#include "ui_explore/UICommonInfoPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 
 using Type = UIInfoElement::InfoElementType;
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
 
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"

@@ -1,4 +1,4 @@
-#include "ui_explore/UIItemStoragePanel.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
 
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
@@ -18,9 +18,9 @@
 #include "services/AudioManager.h"
 #include "ui/UIRoot.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIItemElement.h"
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/items/UIItemElement.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(UIItemStoragePanel);
 REGISTER_OPERATION(UIItemStoragePanel, Close);

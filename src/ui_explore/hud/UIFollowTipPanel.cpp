@@ -1,4 +1,4 @@
-#include "ui_explore/UIFollowTipPanel.h"
+#include "ui_explore/hud/UIFollowTipPanel.h"
 
 #include "engine/data/Classes.h"
 #include "engine/ui/Text.h"

@@ -1,12 +1,12 @@
-#include "ui_explore/UIStickArea.h"
+#include "ui_explore/hud/UIStickArea.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/JoyStickControler.h"
-#include "ui_explore/UIMapPanel.h"
-#include "ui_explore/UIMapShopPanel.h"
-#include "ui_explore/UIMapViewPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(UIStickArea);
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIInfoElement.h"
+#include "ui_explore/items/UIInfoElement.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
@@ -6,8 +6,8 @@
 #include "services/LocalizationManager.h"
 #include "ui/widgets/HyperlinkText.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_explore/UICommonInfoPanel.h"
-#include "ui_explore/UIDetailedTipPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 
 REGISTER_CLASS(UIInfoElement);
 

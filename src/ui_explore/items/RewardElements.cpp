@@ -1,4 +1,4 @@
-#include "ui_explore/RewardElements.h"
+#include "ui_explore/items/RewardElements.h"
 
 #include "core/helpers/GameHelper.h"
 #include "engine/data/Classes.h"

@@ -1,4 +1,4 @@
-#include "ui_explore/UIMapShopPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 #include "engine/data/Classes.h"
 

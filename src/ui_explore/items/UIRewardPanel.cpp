@@ -1,4 +1,4 @@
-#include "ui_explore/UIRewardPanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
@@ -11,7 +11,7 @@
 #include "model/items/ItemData.h"
 #include "model/items/ItemResFactory.h"
 #include "model/roles/HeroRoleData.h"
-#include "ui_explore/RewardElements.h"
+#include "ui_explore/items/RewardElements.h"
 
 REGISTER_CLASS(UIRewardPanel);
 REGISTER_OPERATION(UIRewardPanel, Close);

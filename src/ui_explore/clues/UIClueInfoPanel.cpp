@@ -1,4 +1,4 @@
-#include "ui_explore/UIClueInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
 
 #include "engine/data/Classes.h"
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
 
 #include "engine/data/Classes.h"
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
@@ -11,8 +11,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "events/dice/SkillContent.h"
 #include "events/EventData.h"
+#include "events/dice/SkillContent.h"
 #include "events/talk/BranchContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
@@ -22,9 +22,9 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "tags/TagsConfig.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIMapEventPanel.h"
-#include "ui_explore/UIOptionOperationElement.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationElement.h"
 
 REGISTER_CLASS(UIOptionOperationPanel);
 

@@ -1,4 +1,4 @@
-#include "ui_explore/UIScreenTipPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Log.h"

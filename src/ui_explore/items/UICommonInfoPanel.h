@@ -2,8 +2,8 @@
 
 #include "core/objects/PrefabSingleton.h"
 #include "engine/task/Opening.h"
-#include "ui_explore/UIInfoButtonElement.h"
-#include "ui_explore/UIInfoElement.h"
+#include "ui_explore/items/UIInfoButtonElement.h"
+#include "ui_explore/items/UIInfoElement.h"
 
 #include <vector>
 
