@@ -3,5 +3,6 @@
 set -e
 cd "$(dirname "$(readlink -f "$0")")/.."
 . tools/setup.sh
-build play identities
-build/play/tools/identities content
+preset=${HOLLOWMERE_PRESET:-play} # the one that is built already
+build "$preset" identities
+build/$preset/tools/identities content

@@ -3,5 +3,6 @@
 set -e
 cd "$(dirname "$(readlink -f "$0")")/.."
 . tools/setup.sh
-build play templates
-build/play/tools/templates "$@"
+preset=${HOLLOWMERE_PRESET:-play} # the one that is built already
+build "$preset" templates
+build/$preset/tools/templates "$@"
