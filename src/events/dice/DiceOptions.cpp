@@ -9,7 +9,7 @@
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/units/MapUnitElement.h"
-#include "model/records/ChangeInfoData.h"
+#include "model/records/HeroChange.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityHelper.h"
@@ -137,18 +137,9 @@ class SanCheckOption final : public BaseOption
 
     Task<> Lose(std::string loss)
     {
-        constexpr auto sanity = ERoleExtraAttribute::CurrentSan;
         if (loss.empty())
-            co_return;
-        const int32_t change = -DiceValueData(loss).GetValue();
-        auto hero = BattleHelper::HeroData();
-        const int32_t before = hero->San();
-        co_await hero->ChangeDataValue(sanity, EHeroAttribute::None, EExploreSkill::None, ToText(change), "");
-        auto tip = Make<ChangeInfoData>();
-        tip->TitleType = EChangeType::Attr;
-        tip->CreatExtraData(sanity, before, hero->San(),
-                            GameHelper::GetTitleStr(BattleHelper::GetLocalization(sanity), change, loss));
-        co_await tip->Show();
+            return {};
+        return HeroChange::Apply(ERoleExtraAttribute::CurrentSan, -DiceValueData(loss).GetValue(), loss);
     }
 };
 REGISTER_CLASS(SanCheckOption);

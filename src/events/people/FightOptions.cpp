@@ -3,6 +3,7 @@
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
+#include "events/people/EnterFightOption.h"
 #include "events/people/People.h"
 #include "model/roles/NpcRoleData.h"
 
@@ -58,65 +59,48 @@ class BattleOption final : public BaseOption
 };
 REGISTER_CLASS(BattleOption);
 
-class EnterFightOption final : public BaseOption
-{
-    bool CustomBattleCotent = false; // else the unit alone against the investigator
-    int32_t BattleId = 0;
-    bool IsAddNowElement = true;
-    std::vector<int32_t> MonsterCfgIds;
-    std::vector<std::string> EnemyKeys;
-    bool IsCustomPlayContent = false;
-    std::vector<std::string> PlayKeys;
-    bool CustomCheckData = false;
-    Ref<BattleOverCheckData> CheckData;
-    bool ManualClose = false; // a later step opens the curtain
-    People::Steps Suc_Opt;
-    People::Steps Fail_Opt;
-    FIELDS(BaseOption, CustomBattleCotent, BattleId, IsAddNowElement, MonsterCfgIds, EnemyKeys, IsCustomPlayContent,
-           PlayKeys, CustomCheckData, CheckData, ManualClose, Suc_Opt, Fail_Opt)
+} // namespace
 
-    Enemies FindEnemies(const Ref<NpcRoleModel>& self) const
-    {
-        Enemies enemies;
-        AddMonsters(enemies, MonsterCfgIds);
-        for (auto& key : EnemyKeys)
-            if (auto npc = BattleHelper::GetTarNpcModel(key); npc && npc != self)
-                enemies.push_back(npc->Role);
-        if (self && IsAddNowElement)
-            enemies.push_back(self->Role);
-        return enemies;
-    }
-
-    Task<> Run(Ref<MapUnitElement> unit) override
-    {
-        auto npc = unit->Npc();
-        Allies allies{BattleHelper::HeroInfo()};
-        Enemies enemies;
-        if (CustomBattleCotent) {
-            if (IsCustomPlayContent)
-                for (auto& key : PlayKeys)
-                    if (auto friendly = BattleHelper::GetTarNpcModel(key))
-                        allies.push_back(friendly->Role);
-            enemies = FindEnemies(npc);
-        } else if (npc)
-            enemies.push_back(npc->Role);
-        else
-            co_return;
-        if (enemies.empty()) {
-            Log::Error("错误的战斗数据");
-            co_return;
-        }
-        if (BattleId <= 0)
-            GameHelper::MyDebug("防报错修正，当前战斗环境ID未配置", 0);
-        auto world = GameWorld::Instance();
-        co_await world->EnterBattle(std::max(BattleId, 1), allies, enemies, EndsOf(CustomCheckData ? CheckData : nullptr),
-                                    !ManualClose);
-        if (world->FightResult == EFightResult::None)
-            Log::Error("错误的战斗结果");
-        else
-            co_await BattleHelper::TriggerOpts(world->FightResult == EFightResult::HeroWin ? Suc_Opt : Fail_Opt, unit);
-    }
-};
 REGISTER_CLASS(EnterFightOption);
 
-} // namespace
+Enemies EnterFightOption::FindEnemies(const Ref<NpcRoleModel>& self) const
+{
+    Enemies enemies;
+    AddMonsters(enemies, MonsterCfgIds);
+    for (auto& key : EnemyKeys)
+        if (auto npc = BattleHelper::GetTarNpcModel(key); npc && npc != self)
+            enemies.push_back(npc->Role);
+    if (self && IsAddNowElement)
+        enemies.push_back(self->Role);
+    return enemies;
+}
+
+Task<> EnterFightOption::Run(Ref<MapUnitElement> unit)
+{
+    auto npc = unit->Npc();
+    Allies allies{BattleHelper::HeroInfo()};
+    Enemies enemies;
+    if (CustomBattleCotent) {
+        if (IsCustomPlayContent)
+            for (auto& key : PlayKeys)
+                if (auto friendly = BattleHelper::GetTarNpcModel(key))
+                    allies.push_back(friendly->Role);
+        enemies = FindEnemies(npc);
+    } else if (npc)
+        enemies.push_back(npc->Role);
+    else
+        co_return;
+    if (enemies.empty()) {
+        Log::Error("错误的战斗数据");
+        co_return;
+    }
+    if (BattleId <= 0)
+        GameHelper::MyDebug("防报错修正，当前战斗环境ID未配置", 0);
+    auto world = GameWorld::Instance();
+    co_await world->EnterBattle(std::max(BattleId, 1), allies, enemies, EndsOf(CustomCheckData ? CheckData : nullptr),
+                                !ManualClose);
+    if (world->FightResult == EFightResult::None)
+        Log::Error("错误的战斗结果");
+    else
+        co_await BattleHelper::TriggerOpts(world->FightResult == EFightResult::HeroWin ? Suc_Opt : Fail_Opt, unit);
+}

@@ -14,7 +14,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "model/items/ItemData.h"
-#include "model/records/ChangeInfoData.h"
+#include "model/records/HeroChange.h"
 #include "model/records/UnitRecordData.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
@@ -104,13 +104,7 @@ Task<> BattleArtRoomDoor::Unlock()
     co_await check->Enter(Ref<MapUnitElement>(this), true);
     if (BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult))
         CurrentRecordData->DynamicDataMap[Open];
-
-    auto hero = BattleHelper::HeroData();
-    const int32_t before = hero->StagePower;
-    co_await hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, "-1", "");
-    auto tip = Make<ChangeInfoData>(EChangeType::Attr);
-    tip->CreatExtraData(ERoleExtraAttribute::StagePower, before, hero->StagePower, "");
-    co_await tip->Show();
+    co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
     Forget(UIOptionOperationPanel::Instance()->Open(Ref<MapUnitElement>(this), true));
 }
 

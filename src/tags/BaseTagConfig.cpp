@@ -1,0 +1,137 @@
+#include "tags/BaseTagConfig.h"
+
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "events/MapEventHelper.h"
+#include "events/dice/SkillContent.h"
+#include "map/BattleMapContent.h"
+#include "map/units/MapUnitElement.h"
+#include "model/records/RecordHelper.h"
+#include "services/LocalizationManager.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
+
+static constexpr auto States = "RoleBuff";
+
+PlotScene::PlotScene(const BaseTagConfig& tag)
+{
+    if (!tag.IsPlot)
+        return;
+    _key = tag.BaseKey();
+    _world = GameWorld::Instance();
+    _world->PlotKeys.push_back(_key);
+    _camera = BattleHelper::MapCam();
+    if (_camera)
+        _camera->CullingMask &= ~Layers::Mask(States);
+}
+
+PlotScene::~PlotScene()
+{
+    if (!_world)
+        return;
+    auto& keys = _world->PlotKeys;
+    if (auto own = std::find(keys.begin(), keys.end(), _key); own != keys.end())
+        keys.erase(own);
+    if (_camera && keys.empty())
+        _camera->AddLayer(States);
+}
+
+// --- Using it ---
+
+Task<bool> BaseTagConfig::Prepare(Ref<MapUnitElement>) { co_return true; }
+
+Task<> BaseTagConfig::TagRun(Ref<MapUnitElement> element)
+{
+    if (!element || !co_await Prepare(element))
+        co_return;
+    auto menu = EMenu::Never;
+    {
+        PlotScene scene(*this);
+        SaveUseRecord(element);
+        menu = co_await Use(element);
+    }
+    if (menu == EMenu::AsAuthored)
+        co_await TagOver(element);
+    else if (menu == EMenu::Always)
+        co_await UIOptionOperationPanel::Instance()->TagAwakenOpen(element);
+}
+
+Task<> BaseTagConfig::TagOver(Ref<MapUnitElement> element)
+{
+    if (IsNoAwakeOpen || !BattleHelper::Record())
+        return {};
+    return UIOptionOperationPanel::Instance()->TagAwakenOpen(std::move(element));
+}
+
+// --- What is remembered ---
+
+std::string BaseTagConfig::RecordKey() const { return _baseKey.empty() ? ToText(Identity()) : _baseKey; }
+
+void BaseTagConfig::SaveUseRecord(const Ref<MapUnitElement>& element)
+{
+    if (!IsDouble && element && element->ViewData())
+        RecordHelper::SaveRecord(BaseKey(), SaveToWorld ? ERecordType::World : ERecordType::Element, element);
+}
+
+bool BaseTagConfig::CheckCreatOption(const Ref<MapUnitElement>& element) const
+{
+    if (!element || IsCloseEnter || !MapEventHelper::IsReach(TagChecks, element))
+        return false;
+    return IsDouble ||
+           !RecordHelper::LoadRecord(BaseKey(), SaveToWorld ? ERecordType::World : ERecordType::Element, element);
+}
+
+// --- Its button ---
+
+std::optional<OptionViewData> BaseTagConfig::GetOption(const Ref<MapUnitElement>& element)
+{
+    return GetOptionViewData(element);
+}
+
+OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill) const
+{
+    if (skill == EExploreSkill::None)
+        return {};
+    auto check = Make<SkillContent>();
+    check->TrackData.CheckSkill = skill;
+    check->TrackData.CheckDifficulty = EDiceResult::Success;
+    check->IsDouble = IsDouble;
+    check->CanUseLuck = _canUseLuck;
+    return GameHelper::GetOptionSkillDes(check);
+}
+
+std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnitElement>& element)
+{
+    if (!CheckCreatOption(element))
+        return std::nullopt;
+    OptionViewData button;
+    button.OptionName = Localized(IsCustomBtnName ? CustomName : _name);
+    button.OptionDes = DescribeCheck(GetCheckSkill());
+    if (IsCustomBtnName)
+        button.OptionDes.OtherDes = Localized(CustomDes);
+    button.IsSkillBtn = GetCheckSkill() != EExploreSkill::None;
+    button.IsDouble = IsDouble;
+    auto map = BattleHelper::MapContent();
+    if (BanTagType == EBanTagType::Alert && map && map->IsExitAlertRole())
+        button.OptionDes = {Localized("event_common_button_banactiontip_01"), "", ""};
+    else
+        button.Callback = [self = Ref<BaseTagConfig>(this), element] { return self->TagRun(element); };
+    return button;
+}
+
+void BaseTagConfig::Describe(Fields& f)
+{
+    f("_baseKey", _baseKey);
+    f("TagChecks", TagChecks);
+    f("IsCloseEnter", IsCloseEnter);
+    f("IsNoAwakeOpen", IsNoAwakeOpen);
+    f("IsDouble", IsDouble);
+    f("IsPlot", IsPlot);
+    f("BanTagType", BanTagType);
+    f("SaveToWorld", SaveToWorld);
+    f("OtherDes", OtherDes);
+    f("IsCustomBtnName", IsCustomBtnName);
+    f("CustomName", CustomName);
+    f("CustomDes", CustomDes);
+}
