@@ -188,7 +188,7 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     Hero()->Trans()->SetPosition(guest->Trans()->Position() - Vec3{0.6f, 0, 0});
     Until([&] { return BattleHelper::IsInBattle(); });
     Until([&] { return Hero()->IsEnableControl() && !BattleHelper::IsInBattle(); });
-    EXPECT_FALSE(guest->Owner()->IsActive());
+    Until([&] { return !guest->Owner()->IsActive(); });
 }
 
 TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)

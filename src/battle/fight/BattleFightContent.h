@@ -5,6 +5,9 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/task/Task.h"
 #include "model/Kinds.h"
+#include "skills/Kinds.h"
+
+#include <memory>
 
 class BattlePlayerRole;
 class BattleScene;
@@ -21,6 +24,8 @@ public:
 
 // A running battle: it begins and ends in BattleFightContent.cpp, its rounds are in Rounds.cpp, and who stands where in
 // Waves.cpp.
+//
+// Whatever fails in it, the player gets the map back.
 class BattleFightContent final : public Object
 {
 public:
@@ -67,7 +72,48 @@ public:
     Task<> ChangeRolePosition(Ref<BattleRole> role, int32_t targetPosition);
 
 private:
+    // --- From the request to the way back ---
+
+    Task<> Conduct();
+    Task<> Prepare();
     Task<> Run();
+    Task<> Close();
+    Task<> GiveUp();
+    void TakePart();
+    void Remember() const;
+    bool IsLost(bool includeRound) const;
+    bool IsWon(bool includeRound) const;
+    Task<> AskWhetherToGo();
+
+    // --- A round ---
+
+    // Everybody who fights right now, the investigator's side first.
+    std::vector<Ref<BattleRole>> Fighters() const;
+    Task<> Look();
+    Task<> Preprepare();
+    Task<> Choose();
+    Task<> Resolve();
+    Task<> EnterActionStage(Ref<BattleRole> role, std::shared_ptr<int> decided);
+    Task<> TriggerRound(EBuffTriggerType trigger);
+    Task<> MakePlans();
+    void CheckActionSequence();
+    Task<> OnCalculationResult();
+    Task<> WakeComatose();
+    Task<> ClearConfused();
+    void DropStaleChoice();
+    Task<> ConfirmChoice();
+
+    // --- Who stands where ---
+
+    void NameEverybody() const;
+    void FormWaves();
+    static void TakeSlots(OrderedMap<int32_t, Ref<BattleRole>>& slots, const std::vector<Ref<BattleRole>>& roles);
+    Task<> UpdateCurrentWaveEnemies();
+    void ClearDeadRole();
+    void TakeAway(const Ref<BattleRole>& role);
+    void UpdateEnemyItems(const std::vector<Ref<BattleNpcRole>>& roles);
+    Task<> UpdateRoleItems(Ref<BattleRole> role);
 
     bool _isFightOver = false;
+    bool _isAsking = false;
 };

@@ -1,46 +1,149 @@
 #include "battle/fight/BattleLogRecorder.h"
 
 #include "battle/roles/BattleRole.h"
-#include "model/items/ItemData.h"
-#include "skills/BattleSkillData.h"
+#include "model/roles/RoleData.h"
+#include "services/LocalizationManager.h"
 #include "skills/BuffData.h"
+#include "ui_battle/UIBattlePanel.h"
 
-void BattleLogRecorder::Install() {}
-void BattleLogRecorder::UnInstall() {}
-void BattleLogRecorder::AddRoundLog(int32_t, int32_t) {}
-void BattleLogRecorder::SetRoleActionPeriod(bool) {}
-void BattleLogRecorder::SetBuffAttrChange(bool, const Ref<BuffData>&, const Ref<BattleRole>&) {}
-void BattleLogRecorder::ResetActionString() {}
-void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>&, const Ref<BattleRole>&,
-                                                 const Ref<BattleSkillData>&, const Ref<DiceResultData>&,
-                                                 const Ref<DiceResultData>&)
+#include <algorithm>
+#include <array>
+
+// --- Pages ---
+
+void BattleLogRecorder::Install()
 {
+    LogList.clear();
+    ClearBattleMessageList();
+    ResetActionString();
 }
-void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>&, int32_t, const Ref<BattleSkillData>&,
-                                                     const Ref<DiceResultData>&, const Ref<BattleRole>&, bool)
+
+void BattleLogRecorder::UnInstall()
 {
+    Install();
+    _curData = nullptr;
+    _curEffectBuff = nullptr;
 }
-void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>&, const Ref<BattleRole>&, const Ref<ItemData>&,
-                                          EDiceResult)
+
+void BattleLogRecorder::AddRoundLog(int32_t wave, int32_t round)
 {
+    _curData = Make<BattleLogData>();
+    _curData->Wave = wave;
+    _curData->Round = round;
+    LogList.push_back(_curData);
+    if (UIBattlePanel::HasInstance())
+        UIBattlePanel::Instance()->AddLogButtonElement(_curData);
 }
-void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>&, const Ref<BattleRole>&, const Ref<ItemData>&,
-                                      EDiceResult, const std::string&, bool)
+
+void BattleLogRecorder::Record(const std::string& sentence)
 {
+    if (sentence.empty())
+        return;
+    const std::string line = "◇" + sentence;
+    _battleMessages.push_back(line);
+    if (_curData)
+        _curData->LogContent += line.ends_with('\n') ? line : line + '\n';
 }
-void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemData>&, EDiceResult) {}
-void BattleLogRecorder::AddValueChangeLog(const std::string&, const std::string&, const std::string&,
-                                          const std::string&, bool)
+
+// --- What comes of an action ---
+
+void BattleLogRecorder::SetRoleActionPeriod(bool inPeriod) { _isRoleActionPeriod = inPeriod; }
+
+void BattleLogRecorder::SetBuffAttrChange(bool isBuffAttrChange, const Ref<BuffData>& buff,
+                                          const Ref<BattleRole>& target)
 {
+    _isBuffAttrChange = isBuffAttrChange;
+    if (!isBuffAttrChange)
+        return;
+    _curEffectBuff = buff;
+    _curEffectBuffTarget = target;
 }
-void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>&, bool, ELifeState, bool) {}
-void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>&, int32_t) {}
-void BattleLogRecorder::AddClearBuffLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
-void BattleLogRecorder::AddBuffTriggeredLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
-void BattleLogRecorder::AddBuffEffectLog(const Ref<BattleRole>&, const Ref<BuffData>&) {}
-void BattleLogRecorder::AddCheckComaStateLog(const Ref<BattleRole>&, EDiceResult) {}
-bool BattleLogRecorder::HaveLogMessage() const { return false; }
-void BattleLogRecorder::UpdateActionResultMessage() {}
-void BattleLogRecorder::AddActionStringToLogString(const std::string&) {}
-void BattleLogRecorder::UpdateFinalBattleMessageString() {}
-void BattleLogRecorder::ClearBattleMessageList() {}
+
+void BattleLogRecorder::ResetActionString()
+{
+    ActionResultString.clear();
+    BuffMessage.clear();
+    _actionResults.Clear();
+}
+
+static bool IsClosed(std::string_view text)
+{
+    constexpr std::array<std::string_view, 8> marks{"，", "。", "？", "！", ",", ".", "?", "!"};
+    return std::ranges::any_of(marks, [=](auto mark) { return text.ends_with(mark); });
+}
+
+// In English a blank follows the mark.
+static void Join(std::string& text, const std::string& sentence, bool isLast)
+{
+    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
+    if (isEnglish && !text.empty())
+        text += ' ';
+    text += sentence;
+    if (!isLast && !IsClosed(sentence))
+        text += isEnglish ? "," : "，";
+}
+
+void BattleLogRecorder::RecordResult(ActionResultType type, const std::string& sentence)
+{
+    auto target = _curEffectBuffTarget.Lock();
+    if (sentence.empty())
+        return;
+    if (!_isRoleActionPeriod)
+        Record(sentence);
+    else if (!_isBuffAttrChange)
+        _actionResults[type] = sentence;
+    else if (_curEffectBuff && target)
+        RecordBuff(target->Data->NameInBattle, _curEffectBuff->Id, sentence);
+}
+
+void BattleLogRecorder::RecordBuff(const std::string& target, int32_t buff, const std::string& sentence)
+{
+    auto found = std::ranges::find_if(
+        BuffMessage, [&](auto& entry) { return entry.BuffId == buff && entry.TargetName == target; });
+    if (found == BuffMessage.end())
+        found = BuffMessage.insert(found, {target, buff, ""});
+    Join(found->Content, sentence, false);
+}
+
+void BattleLogRecorder::RecordBuff(const Ref<BattleRole>& role, const Ref<BuffData>& buff, const std::string& sentence)
+{
+    if (!_isRoleActionPeriod)
+        Record(sentence);
+    else if (!sentence.empty())
+        RecordBuff(role->Data->NameInBattle, buff->Id, sentence);
+}
+
+// --- How it is read ---
+
+bool BattleLogRecorder::HaveLogMessage() const
+{
+    return !_battleMessages.empty() || !_actionResults.IsEmpty() || !BuffMessage.empty();
+}
+
+void BattleLogRecorder::UpdateActionResultMessage()
+{
+    using enum ActionResultType;
+    // A wound says enough about the hit points.
+    std::vector<std::string> sentences;
+    for (auto type : {ArmorChange, HpChange, LifeStateChange, OtherValueChange})
+        if (auto* sentence = _actionResults.Find(type);
+            sentence && !(type == HpChange && _actionResults.Contains(LifeStateChange)))
+            sentences.push_back(*sentence);
+    ActionResultString.clear();
+    for (auto& sentence : sentences)
+        Join(ActionResultString, sentence, &sentence == &sentences.back());
+}
+
+void BattleLogRecorder::AddActionStringToLogString(const std::string& content) { Record(content); }
+
+void BattleLogRecorder::UpdateFinalBattleMessageString()
+{
+    if (!_battleMessages.empty())
+        BattleMessageString = Join(_battleMessages, "\n");
+}
+
+void BattleLogRecorder::ClearBattleMessageList()
+{
+    _battleMessages.clear();
+    BattleMessageString.clear();
+}

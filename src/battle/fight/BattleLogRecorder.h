@@ -86,6 +86,13 @@ public:
     void ClearBattleMessageList();
 
 private:
+    void Record(const std::string& sentence);
+    void RecordResult(ActionResultType type, const std::string& sentence);
+    void RecordBuff(const std::string& target, int32_t buff, const std::string& sentence);
+    void RecordBuff(const Ref<BattleRole>& role, const Ref<BuffData>& buff, const std::string& sentence);
+    std::string DescribeBlow(const Ref<BattleRole>& source, const Ref<BattleRole>& target, EDiceResult blow,
+                             const Ref<DiceResultData>& answer) const;
+
     Ref<BattleLogData> _curData;
     std::vector<std::string> _battleMessages;
     OrderedMap<ActionResultType, std::string> _actionResults;

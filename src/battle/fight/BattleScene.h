@@ -7,12 +7,14 @@
 #include <vector>
 
 class BattleRole;
+class TargetGroup;
 
 // The place where a battle is seen. Everybody stands on the anchor of his slot, a little beside it where others do too.
 class BattleScene final : public Component
 {
 public:
     Weak<class Camera> Camera;
+    Weak<class TargetGroup> TargetGroup; // whom the camera keeps in view
     std::vector<Weak<Transform>> AllyPos, EnemyPos;
     OrderedMap<int32_t, Vec2> AllyPositionTable, EnemyPositionTable;
 

@@ -1,0 +1,234 @@
+#include "battle/fight/BattleLogRecorder.h"
+#include "battle/fight/BattleMessageLocalizationConfig.h"
+#include "battle/roles/BattleRole.h"
+#include "core/config/GameConstants.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/sheets/SkillSheets.h"
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "model/items/ItemData.h"
+#include "model/roles/RoleData.h"
+#include "services/LocalizationManager.h"
+#include "skills/BattleSkillData.h"
+#include "skills/BuffData.h"
+#include "skills/CardResFactory.h"
+
+REGISTER_CLASS(BattleMessageLocalizationConfig);
+
+using Config = BattleMessageLocalizationConfig;
+using Keys = Config::Keys;
+using enum EDiceResult;
+
+std::string Config::GetLocalization(const Keys& keys)
+{
+    if (keys.empty())
+        return "";
+    return Localized(keys[keys.size() == 1 ? 0 : BattleHelper::RandomRange(0, static_cast<int32_t>(keys.size()))]);
+}
+
+template <class... A>
+static std::string Say(Keys Config::*keys, const A&... arguments)
+{
+    return Format(Config::GetLocalization((*Config::Instance()).*keys), arguments...);
+}
+
+static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->Name(); }
+
+// --- Blows and cards ---
+
+// Who is named first depends on who has the better part in the sentence.
+std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
+                                            EDiceResult blow, const Ref<DiceResultData>& answer) const
+{
+    const std::string attacker = NameOf(source), defender = NameOf(target);
+    if (!answer) {
+        if (blow == GreatFail)
+            return Say(&Config::AttackEmptyGreatFail, attacker, defender);
+        return blow == None           ? ""
+               : blow == GreatSuccess ? Say(&Config::AttackEmptyGreatSuccess, attacker)
+               : blow == Fail         ? Say(&Config::AttackEmptyFail, attacker)
+                                      : Say(&Config::AttackEmptySuccess, attacker);
+    }
+    const auto& defence = *target->CurrentDefenseData;
+    if (defence.ActionCount < 1)
+        return "";
+    const int32_t ahead = BattleHelper::GetLevel(blow) - answer->GetLevel();
+    const bool isPerfect = answer->Result == GreatSuccess;
+    if (defence.Type == EDefenseActionType::Dodge) {
+        if (ahead > 0)
+            return Say(answer->Result == GreatFail ? &Config::AttackDodgeFailNGFToGF : &Config::AttackDodgeFailOther,
+                       defender, attacker);
+        if (isPerfect && blow == GreatSuccess)
+            return Say(&Config::AttackDodgeSuccessGSToGS, attacker, defender);
+        if (!isPerfect && blow == GreatFail)
+            return Say(answer->Result == GreatFail ? &Config::AttackDodgeSuccessGFToGF
+                                                   : &Config::AttackDodgeSuccessGFToNGF, attacker, defender);
+        return Say(isPerfect ? &Config::AttackDodgeSuccessNGSToGS : &Config::AttackDodgeSuccessOther, defender,
+                   attacker);
+    }
+    if (defence.Type != EDefenseActionType::StrikeBack || !target->Data->StrikeBackSkill)
+        return "";
+    if (ahead < 0) {
+        if (!isPerfect && blow == GreatFail)
+            return Say(&Config::AttackStrickSuccessGFToNGF, attacker, defender);
+        return Say(isPerfect ? &Config::AttackStrickSuccessNGSToGS : &Config::AttackStrickSuccessOther, defender,
+                   attacker);
+    }
+    if (blow == GreatSuccess)
+        return Say(isPerfect ? &Config::AttackStrickFailGSToGS : &Config::AttackStrickFailGSToOther, defender,
+                   attacker);
+    return Say(answer->Result == GreatFail ? &Config::AttackStrickFailOtherToGF : &Config::AttackStrickFailOther,
+               defender, attacker);
+}
+
+void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
+                                                 const Ref<BattleSkillData>& skill,
+                                                 const Ref<DiceResultData>& sourceDice,
+                                                 const Ref<DiceResultData>& targetDice)
+{
+    if (!source || !target || !skill || !sourceDice)
+        return;
+    if (skill->Type != ESkillType::Effect) {
+        if (skill->MasterHandWeapon)
+            Record(DescribeBlow(source, target, sourceDice->Result, targetDice));
+        return;
+    }
+    const bool hasCheck = skill->Config && skill->Config->Sheet->CheckSkill != 0;
+    const bool works = !targetDice || (hasCheck ? sourceDice->GetLevel() > targetDice->GetLevel()
+                                                : !BattleHelper::IsSuccess(targetDice->Result));
+    Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name()));
+}
+
+void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t,
+                                                     const Ref<BattleSkillData>& skill,
+                                                     const Ref<DiceResultData>& dice,
+                                                     const Ref<BattleRole>& greatFailRole, bool isEmptyPosition)
+{
+    if (!source || !skill || !dice || skill->Type != ESkillType::Attack || !skill->MasterHandWeapon)
+        return;
+    const std::string attacker = NameOf(source), place = Localized("battlelog_targetpos");
+    if (isEmptyPosition)
+        Record(Say(&Config::AttackRangeEmptyPosition));
+    else if (dice->Result == GreatFail && greatFailRole)
+        Record(Say(&Config::AttackRangeGreatFail, attacker, place, NameOf(greatFailRole)));
+    else if (dice->Result != None)
+        Record(Say(dice->Result == GreatFail      ? &Config::AttackRangeGreatFailWithNoTarget
+                   : dice->Result == Fail         ? &Config::AttackRangeFail
+                   : dice->Result == GreatSuccess ? &Config::AttackRangeGreatSuccess
+                                                  : &Config::AttackRangeSuccess, attacker, place));
+}
+
+void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
+                                          const Ref<ItemData>& item, EDiceResult result)
+{
+    if (!source || !target)
+        return;
+    if (!BattleHelper::IsSuccess(result))
+        Record(Say(&Config::DisarmFail, NameOf(source), NameOf(target)));
+    else if (item)
+        Record(Say(&Config::DisarmSuccessWithWeapon, NameOf(source), NameOf(target), item->Name()));
+    else
+        Record(Say(&Config::DisarmSuccessWithoutWeapon, NameOf(source)));
+}
+
+// --- Items ---
+
+void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
+                                      const Ref<ItemData>& item, EDiceResult result, const std::string& checkName,
+                                      bool isEmptyPosition)
+{
+    if (!source || !item)
+        return;
+    if (isEmptyPosition)
+        return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), item->Name()));
+    if (!target)
+        return;
+    std::string aim = source == target ? Localized("battlelog_self") : NameOf(target);
+    if (source->CurrentBehaviourData->IsSelectPosition)
+        aim = Localized("battlelog_targetpos");
+    if (checkName.empty())
+        Record(Say(&Config::NormalUseItem, NameOf(source), aim, item->Name()));
+    else
+        Record(Say(&Config::SkillUseItem, NameOf(source), aim, item->Name(), checkName,
+                   BattleHelper::GetLocalization(result)));
+}
+
+void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemData>& item, EDiceResult result)
+{
+    if (item)
+        Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail,
+                   item->Name()));
+}
+
+// --- What changes ---
+
+void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std::string& preValue,
+                                          const std::string& afterValue, const std::string& roleName,
+                                          bool isCurHpChange)
+{
+    if (preValue.empty() || afterValue.empty())
+        return;
+    if (isCurHpChange)
+        RecordResult(ActionResultType::HpChange, Say(&Config::HPChange, roleName, afterValue));
+    else
+        RecordResult(ActionResultType::OtherValueChange, Say(&Config::ValueChange, attrName, preValue, afterValue));
+}
+
+void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,
+                                              bool isHeal)
+{
+    if (target && stateChanged)
+        RecordResult(ActionResultType::LifeStateChange,
+                     Say(isHeal ? &Config::RecoverLifeStateChange : &Config::DamageLifeStateChange, NameOf(target),
+                         BattleHelper::GetName(afterState)));
+}
+
+void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t offset)
+{
+    if (role)
+        RecordResult(ActionResultType::ArmorChange, Say(&Config::ArmorChange, NameOf(role), offset));
+}
+
+// --- States ---
+
+static bool IsShown(const Ref<BattleRole>& role, const Ref<BuffData>& buff) { return role && buff && !buff->IsHide(); }
+
+void BattleLogRecorder::AddClearBuffLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
+{
+    if (IsShown(role, buff) && !role->IsDeath())
+        RecordBuff(role, buff, Say(&Config::ClearBuff, NameOf(role), buff->Name()));
+}
+
+void BattleLogRecorder::AddBuffTriggeredLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
+{
+    if (IsShown(role, buff))
+        RecordBuff(role, buff, Say(&Config::TriggerBuff, NameOf(role), buff->Name()));
+}
+
+static Keys Config::*EffectOf(const BuffData& buff)
+{
+    switch (buff.Id) {
+    case GameConstants::COMA_BUFF_ID: return &Config::BuffComa;
+    case GameConstants::BURN_BUFF_ID: return &Config::BuffBurn;
+    case GameConstants::BLEED_BUFF_ID: return &Config::BuffBleed;
+    case GameConstants::FRACTURE_BUFF_ID: return &Config::BuffFracture;
+    case GameConstants::POISON_BUFF_ID:
+        return buff.CurLayer <= 3 ? &Config::BuffPoison1 : buff.CurLayer <= 6 ? &Config::BuffPoison2 : &Config::BuffPoison3;
+    default: return nullptr;
+    }
+}
+
+void BattleLogRecorder::AddBuffEffectLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
+{
+    if (auto keys = IsShown(role, buff) ? EffectOf(*buff) : nullptr)
+        RecordBuff(role, buff, Say(keys, NameOf(role), NameOf(role)));
+}
+
+void BattleLogRecorder::AddCheckComaStateLog(const Ref<BattleRole>& role, EDiceResult result)
+{
+    if (role && result != None)
+        Record(Say(result == GreatSuccess ? &Config::ConCheckGreatSuccess
+                   : result == GreatFail  ? &Config::ConCheckGreatFail
+                   : result == Fail       ? &Config::ConCheckFail
+                                          : &Config::ConCheckSuccess, NameOf(role)));
+}
