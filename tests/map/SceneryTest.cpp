@@ -54,7 +54,7 @@ TEST_F(SceneryTest, TheEdgesGrowDarkAndBrightAgain)
 TEST_F(SceneryTest, NightFallsSlowlyAndStays)
 {
     auto sky = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere/Sky")->Get<Light2D>()->Intensity; };
-    auto lamps = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere/Night")->IsActive(); };
+    auto lamps = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere/Lamps/Night")->IsActive(); };
     const float day = sky();
     Yard()->SwitchWeatherLight(EWeatherType::Night, true);
     EXPECT_TRUE(lamps());

@@ -55,6 +55,27 @@ float AnimatorTrack::At(float time) const
     return from.Y + (next->Y - from.Y) * Eased(Ease, (time - from.X) / (next->X - from.X));
 }
 
+void BoundTracks::Bind(const SceneObject& root, const std::vector<AnimatorTrack>& tracks)
+{
+    _bound.clear();
+    for (auto& track : tracks) {
+        auto target = track.Path.empty() ? root.Trans()->Owner() : root.Find(track.Path);
+        auto* property = target ? FindProperty(track.Property, *target) : nullptr;
+        if (property)
+            _bound.push_back({&track, property, property->Find(*target)});
+        else
+            ComplainOnce("nothing to animate at \"" + track.Path + "\" (" + track.Property + ") below " + root.Path());
+    }
+}
+
+void BoundTracks::Show(float time) const
+{
+    // Switching an object on may bind these anew.
+    for (size_t i = 0; i < _bound.size(); ++i)
+        if (auto target = _bound[i].Target.Lock())
+            _bound[i].Property->Set(*target, _bound[i].Track->At(time));
+}
+
 void AnimatorState::Moment::Describe(Fields& f)
 {
     f("At", At);
@@ -124,26 +145,8 @@ void Animator::Enter(const AnimatorState& state, float time)
     _state = &state;
     _name = state.Name;
     _time = time;
-    _bound.clear();
-    for (auto& track : state.Tracks) {
-        auto target = track.Path.empty() ? Owner() : Owner()->Find(track.Path);
-        auto* property = target ? FindProperty(track.Property, *target) : nullptr;
-        if (property)
-            _bound.push_back({&track, property, property->Find(*target)});
-        else
-            ComplainOnce("nothing to animate at \"" + track.Path + "\" (" + track.Property + ") below " +
-                         Owner()->Path());
-    }
-    Show();
-}
-
-void Animator::Show()
-{
-    const float time = _time;
-    // Switching an object on may start this animator anew.
-    for (size_t i = 0; i < _bound.size(); ++i)
-        if (auto target = _bound[i].Target.Lock())
-            _bound[i].Property->Set(*target, _bound[i].Track->At(time));
+    _tracks.Bind(*Owner(), state.Tracks);
+    _tracks.Show(_time);
 }
 
 float Animator::Progress() const
@@ -221,15 +224,15 @@ void Animator::OnMotion()
     if (_state != state)
         return;
     if (_time < length)
-        return Show();
+        return _tracks.Show(_time);
     if (_state->IsLoop && length > 0) {
         _time = std::fmod(_time, length);
         if (_time > 0)
             RaiseEvents(-1, _time);
-        return _state == state ? Show() : void();
+        return _state == state ? _tracks.Show(_time) : void();
     }
     _time = length;
-    Show();
+    _tracks.Show(_time);
     if (_state == state && !state->Next.empty())
         Play(state->Next);
 }

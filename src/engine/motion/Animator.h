@@ -21,6 +21,25 @@ struct AnimatorTrack
     float At(float time) const;
 };
 
+// The tracks of a clip, on their way to what they move.
+class BoundTracks
+{
+public:
+    // Paths lead down from the root. What isn't there is logged once. The tracks have to stay where they are.
+    void Bind(const SceneObject& root, const std::vector<AnimatorTrack>& tracks);
+    void Clear() { _bound.clear(); }
+    void Show(float time) const;
+
+private:
+    struct Bound
+    {
+        const AnimatorTrack* Track;
+        const AnimatedProperty* Property;
+        Weak<Component> Target;
+    };
+    std::vector<Bound> _bound;
+};
+
 struct AnimatorState
 {
     struct Moment
@@ -86,16 +105,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    struct Bound
-    {
-        const AnimatorTrack* Track;
-        const AnimatedProperty* Property;
-        Weak<Component> Target;
-    };
-
     const AnimatorState* Find(const std::string& state) const;
     void Enter(const AnimatorState& state, float time);
-    void Show();
     void RaiseEvents(float from, float to);
     void FollowTransitions();
 
@@ -103,7 +114,7 @@ private:
     const AnimatorState* _state = nullptr;
     std::string _name;
     float _time = 0;
-    std::vector<Bound> _bound;
+    BoundTracks _tracks;
     OrderedMap<std::string, int> _parameters;
     std::vector<std::string> _triggers;
 };

@@ -20,21 +20,11 @@ class EnterRestState final : public BaseOption
 {
     static constexpr const char* SCREEN_FX_PREFAB_PATH = "Effect/Prefabs/FXScreen_Black";
 
-    static Task<> CloseEyes()
-    {
-        auto effect = std::make_shared<Ref<FXScreenTip>>();
-        co_await GameHelper::Alloc<FXScreenTip>(SCREEN_FX_PREFAB_PATH, [effect](Ref<FXScreenTip> made) { *effect = made; });
-        if (!*effect)
-            co_return;
-        co_await Seconds((*effect)->AnimLenth);
-        (*effect)->UnInstall();
-    }
-
     Task<> Run(Ref<MapUnitElement>) override
     {
         co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnRest, {});
         BattleHelper::HeroData()->RecoverAttrOnRest();
-        co_await CloseEyes();
+        co_await FXScreenTip::Show(SCREEN_FX_PREFAB_PATH, false);
         co_await Seconds(1.2f);
         co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnAfterRest, {});
         // Things change overnight; people have their own hours.

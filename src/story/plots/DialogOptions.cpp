@@ -21,10 +21,7 @@ struct Speaker
     Ref<BaseRoleModel> Role{};
 };
 
-Speaker SpeakerOf(const Ref<BaseRoleModel>& role)
-{
-    return role ? Speaker{role->Model.Lock(), role} : Speaker{};
-}
+Speaker SpeakerOf(const Ref<BaseRoleModel>& role) { return role ? Speaker{role->Model.Lock(), role} : Speaker{}; }
 
 Speaker AtPlace(const std::vector<Weak<SceneObject>>& places, int32_t index)
 {
@@ -59,10 +56,7 @@ void Turn(const Speaker& speaker, NpcEachDialogOption::EachData::EDir dir)
     speaker.Role->FreshDir();
 }
 
-void Stand(const Ref<HeroRoleModel>& hero)
-{
-    hero->EnterState(EMapRoleState::Idle, true);
-}
+void Stand(const Ref<HeroRoleModel>& hero) { hero->EnterState(EMapRoleState::Idle, true); }
 
 class NpcShowDialogOption final : public BaseOption
 {
@@ -76,7 +70,8 @@ class NpcShowDialogOption final : public BaseOption
     ESpeakerRole Spreak = ESpeakerRole::None;
     bool IsUnBlock = false;
     bool CustomTarRole = false;
-    FIELDS(BaseOption, ShowType, Expression, Data, TarSpeakName, IsCloseHead, OffsetPos, Spreak, IsUnBlock, CustomTarRole)
+    FIELDS(BaseOption, ShowType, Expression, Data, TarSpeakName, IsCloseHead, OffsetPos, Spreak, IsUnBlock,
+           CustomTarRole)
 
     Task<> Run(Ref<MapUnitElement> element) override
     {

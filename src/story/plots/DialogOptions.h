@@ -22,7 +22,8 @@ public:
         ESpeakerRole OverrideSpeaker = ESpeakerRole::None;
         std::string DesKey;
         Ref<Sprite> CloseupSprite;
-        // Who speaks: the hero, or else the NPC of this key, or else the unit itself or somebody who stands in its list.
+        // Who speaks: the hero, or else the NPC of this key, or else the unit itself or somebody who stands in its
+        // list.
         bool IsHero = false;
         int32_t NpcIndex = 0;
         std::string NpcKey;

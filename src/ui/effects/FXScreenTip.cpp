@@ -6,6 +6,25 @@
 
 REGISTER_CLASS(FXScreenTip);
 
+Task<> FXScreenTip::Show(std::string path, bool isUnBlock)
+{
+    auto effect = std::make_shared<Ref<FXScreenTip>>();
+    co_await GameHelper::Alloc<FXScreenTip>(path, [effect](Ref<FXScreenTip> made) { *effect = made; });
+    if (!*effect)
+        co_return;
+    auto played = (*effect)->Play();
+    if (isUnBlock)
+        co_await Seconds((*effect)->DelayLenth);
+    else
+        co_await played;
+}
+
+Task<> FXScreenTip::Play()
+{
+    co_await Seconds(AnimLenth);
+    UnInstall();
+}
+
 void FXScreenTip::OnCreated()
 {
     if (UIRoot::HasInstance())

@@ -1,0 +1,57 @@
+#include "ui/effects/PostProcessAutoAdjust.h"
+
+#include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
+#include "engine/draw/Light2D.h"
+#include "engine/draw/Volume.h"
+#include "ui/settings/UIGameSetPanel.h"
+
+REGISTER_CLASS(PostProcessAutoAdjust);
+
+void PostProcessAutoAdjust::OnCreated()
+{
+    if (!UIGameSetPanel::HasInstance())
+        return;
+    auto settings = UIGameSetPanel::Instance();
+    _listener = settings->OnLightEffectChange.Add(
+        [self = Weak<PostProcessAutoAdjust>(this)](bool isActive) { self->FreshLightSet(isActive); });
+    FreshLightSet(settings->IsLightEffectOn);
+}
+
+void PostProcessAutoAdjust::OnDestroyed()
+{
+    if (UIGameSetPanel::HasInstance())
+        UIGameSetPanel::Instance()->OnLightEffectChange.Remove(_listener);
+}
+
+void PostProcessAutoAdjust::FreshLightSet(bool isActive)
+{
+    if (auto volume = Owner()->Get<Volume>())
+        for (auto& effect : volume->Effects)
+            effect->Enabled = isActive;
+    for (auto& object : Lists)
+        if (object)
+            object->SetActive(isActive);
+    if (!OpenLight || isActive != _isPlain)
+        return;
+    _isPlain = !isActive;
+    // The weather may have changed it since the room was made.
+    if (_isPlain) {
+        _lightVaule = OpenLight->Intensity;
+        _startColor = OpenLight->Color;
+    }
+    const bool isWhite = _isPlain && !DefaultLight;
+    OpenLight->Intensity = isWhite ? 1 : _lightVaule;
+    OpenLight->Color = isWhite ? Color() : _startColor;
+    OpenLight->Owner()->SetActive(isActive || isWhite);
+    if (DefaultLight)
+        DefaultLight->Owner()->SetActive(_isPlain);
+}
+
+void PostProcessAutoAdjust::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Lists", Lists);
+    f("OpenLight", OpenLight);
+    f("DefaultLight", DefaultLight);
+}
