@@ -10,8 +10,8 @@ class BattleRole;
 class BattleSkillData;
 class ItemData;
 
-// How a role decides in a battle, unless the player does it. This one does nothing; the table names others by class, and
-// they are in CardScripts.cpp and WeaponScripts.cpp.
+// How a role decides in a battle, unless the player does it. This one does nothing; the table names others by class: they
+// are in CardScripts.cpp and WeaponScripts.cpp.
 //
 // What a script asks for and its role doesn't have is no failure: without the card it strikes back at whoever is there,
 // and without the weapon it takes what is in its hands.

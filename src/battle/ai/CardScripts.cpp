@@ -11,8 +11,8 @@
 #include "skills/BuffHelper.h"
 #include "story/DialogBoxData.h"
 
-// Scripts that choose between the first two cards of their role. All of them but the first fight against the investigator,
-// wherever they stand.
+// Scripts that choose between the first two cards of their role. All of them but the first fight against the
+// investigator, wherever they stand.
 namespace {
 
 using Plan = EPlanActionType;
@@ -97,7 +97,8 @@ class Nora final : public BattleBaseAI
         Stand(Plan::Strike, Defence::StrikeBack);
         auto whole = Side(true);
         std::erase_if(whole, [this](auto& role) {
-            return role == Self.Lock() || role->IsDeath() || BuffHelper::HaveBuff(role, GameConstants::FRACTURE_BUFF_ID);
+            return role == Self.Lock() || role->IsDeath() ||
+                   BuffHelper::HaveBuff(role, GameConstants::FRACTURE_BUFF_ID);
         });
         if (auto target = AnyOf(whole)) {
             UseSkill(Card(1));
@@ -114,8 +115,9 @@ class Heretics final : public BattleBaseAI
     Task<> OnSelectAction() override
     {
         auto wave = Side(false);
-        const bool isAlone = wave.size() < 2;
-        const auto plan = static_cast<EPlanActionType>(RandomRange(0, static_cast<int32_t>(Plan::ChangePosition) + !isAlone));
+        // The last one takes somebody to change places with.
+        const int32_t plans = static_cast<int32_t>(Plan::ChangePosition) + (wave.size() < 2 ? 0 : 1);
+        const auto plan = static_cast<Plan>(RandomRange(0, plans));
         auto& record = *Self->CurrentPlanActionData;
         if (plan == Plan::ChangePosition) {
             std::erase_if(wave, [this](auto& role) { return role == Self.Lock() || role->IsDeath(); });

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// What can be said about a battle: for each thing that happens some text keys, of which chance takes one. In the names a
-// blow goes from the attacker to the target; GS is a great success, GF a great failure, N anything but that.
+// What can be said about a battle: for each thing that happens some text keys, of which chance takes one. In the names
+// the attacker's roll stands before the target's: GS is a great success, GF a great failure, N anything but that.
 class BattleMessageLocalizationConfig final : public ConfigAsset<BattleMessageLocalizationConfig>
 {
 public:

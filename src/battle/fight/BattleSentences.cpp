@@ -213,7 +213,9 @@ static Keys Config::*EffectOf(const BuffData& buff)
     case GameConstants::BLEED_BUFF_ID: return &Config::BuffBleed;
     case GameConstants::FRACTURE_BUFF_ID: return &Config::BuffFracture;
     case GameConstants::POISON_BUFF_ID:
-        return buff.CurLayer <= 3 ? &Config::BuffPoison1 : buff.CurLayer <= 6 ? &Config::BuffPoison2 : &Config::BuffPoison3;
+        return buff.CurLayer <= 3   ? &Config::BuffPoison1
+               : buff.CurLayer <= 6 ? &Config::BuffPoison2
+                                    : &Config::BuffPoison3;
     default: return nullptr;
     }
 }

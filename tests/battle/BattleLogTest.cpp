@@ -1,0 +1,133 @@
+#include "battle/fight/BattleFightContent.h"
+#include "engine/files/Folders.h"
+#include "model/items/ItemData.h"
+#include "skills/BattleSkillData.h"
+#include "skills/BuffData.h"
+#include "tests/core/Story.h"
+
+#include <fstream>
+#include <regex>
+
+using testing::IsEmpty;
+
+namespace {
+
+using enum EDiceResult;
+using Defence = EDefenseActionType;
+
+// Every list of sentences tells its own name, and who is who in it.
+class BattleLogTest : public Story
+{
+protected:
+    BattleLogTest()
+    {
+        std::ifstream file(Folders::Content() + "/Config/BattleMessageLocalizationConfig.json");
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        Resources::Give("Config/BattleMessageLocalizationConfig.json",
+                        std::regex_replace(text, std::regex(R"re("(\w+)": \[[^\]]*\])re"), R"("$1": ["$1 {0} {1}"])"));
+        Begin();
+        GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+        Log = GameWorld::Instance()->FightContent->LogRecorder;
+        Log->Install();
+        Log->AddRoundLog(1, 1);
+        Card->Type = ESkillType::Attack;
+        Card->MasterHandWeapon = Make<ItemData>(1003);
+    }
+    ~BattleLogTest() override { GameWorld::Instance()->FightContent = nullptr; }
+
+    static Ref<BattleRole> MakeRole(const std::string& name)
+    {
+        auto role = Make<BattleNpcRole>();
+        auto data = Make<NpcRoleData>();
+        data->Install(2, role);
+        data->NameInBattle = name;
+        role->Install(data);
+        return role;
+    }
+    static Ref<DiceResultData> Rolled(EDiceResult result)
+    {
+        auto dice = Make<DiceResultData>();
+        dice->Result = result;
+        return dice;
+    }
+    // What the player reads now.
+    std::string Read()
+    {
+        Log->UpdateActionResultMessage();
+        Log->AddActionStringToLogString(Log->ActionResultString);
+        Log->UpdateFinalBattleMessageString();
+        const std::string text = Log->BattleMessageString;
+        Log->ClearBattleMessageList();
+        Log->ResetActionString();
+        return text;
+    }
+
+    Ref<BattleRole> Ann = MakeRole("Ann"), Tom = MakeRole("Tom");
+    Ref<BattleSkillData> Card = Make<BattleSkillData>();
+    Ref<BattleLogRecorder> Log;
+};
+
+TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
+{
+    const struct
+    {
+        EDiceResult Blow;
+        Defence Answers;
+        EDiceResult Answer;
+        const char* Sentence;
+    } cases[] = {
+        {DiffSuc, Defence::None, None, "AttackEmptySuccess Ann {1}"},
+        {GreatFail, Defence::None, None, "AttackEmptyGreatFail Ann Tom"},
+        {GreatSuccess, Defence::Dodge, GreatSuccess, "AttackDodgeSuccessGSToGS Ann Tom"},
+        {Success, Defence::Dodge, GreatSuccess, "AttackDodgeSuccessNGSToGS Tom Ann"},
+        {Success, Defence::Dodge, Success, "AttackDodgeSuccessOther Tom Ann"},
+        {GreatFail, Defence::Dodge, GreatFail, "AttackDodgeSuccessGFToGF Ann Tom"},
+        {GreatFail, Defence::Dodge, Fail, "AttackDodgeSuccessGFToNGF Ann Tom"},
+        {Fail, Defence::Dodge, GreatFail, "AttackDodgeFailNGFToGF Tom Ann"},
+        {DiffSuc, Defence::Dodge, Success, "AttackDodgeFailOther Tom Ann"},
+        {GreatSuccess, Defence::StrikeBack, GreatSuccess, "AttackStrickFailGSToGS Tom Ann"},
+        {GreatSuccess, Defence::StrikeBack, Fail, "AttackStrickFailGSToOther Tom Ann"},
+        {Success, Defence::StrikeBack, GreatFail, "AttackStrickFailOtherToGF Tom Ann"},
+        {Success, Defence::StrikeBack, Success, "AttackStrickFailOther Tom Ann"},
+        {Fail, Defence::StrikeBack, GreatSuccess, "AttackStrickSuccessNGSToGS Tom Ann"},
+        {GreatFail, Defence::StrikeBack, Success, "AttackStrickSuccessGFToNGF Ann Tom"},
+        {Fail, Defence::StrikeBack, Success, "AttackStrickSuccessOther Tom Ann"},
+    };
+    for (auto& [blow, defence, answer, sentence] : cases) {
+        Tom->CurrentDefenseData->Type = defence;
+        Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(blow), answer == None ? nullptr : Rolled(answer));
+        EXPECT_EQ(Read(), std::string("◇") + sentence) << EnumText(blow) << " " << EnumText(defence) << " " << EnumText(answer);
+    }
+    Tom->CurrentDefenseData->ActionCount = 0;
+    Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(Success), Rolled(Success));
+    EXPECT_THAT(Read(), IsEmpty());
+}
+
+TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
+{
+    Log->AddValueChangeLog("", "9", "8", "Tom", true);
+    EXPECT_EQ(Read(), "◇HPChange Tom 8") << "nobody acts";
+
+    Log->SetRoleActionPeriod(true);
+    Log->AddValueChangeLog("San", "9", "8", "", false);
+    Log->AddValueChangeLog("", "8", "3", "Tom", true);
+    Log->AddArmorOffsetLog(Tom, -2);
+    EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange San 9");
+    Log->AddLifeStateChangeLog(Tom, true, ELifeState::SlightWound, false);
+    Log->AddValueChangeLog("", "8", "3", "Tom", true);
+    EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 轻伤") << "a wound says enough";
+
+    // What a state does is told for itself, from the first sentence on.
+    auto bleeding = Make<BuffData>();
+    bleeding->Id = 106;
+    Log->SetBuffAttrChange(true, bleeding, Tom);
+    Log->AddValueChangeLog("", "3", "2", "Tom", true);
+    Log->AddValueChangeLog("San", "9", "8", "", false);
+    Log->SetBuffAttrChange(false, nullptr, nullptr);
+    ASSERT_EQ(Log->BuffMessage.size(), 1u);
+    EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange San 9，");
+    EXPECT_THAT(Read(), IsEmpty());
+    EXPECT_THAT(Log->LogList.back()->LogContent, testing::StartsWith("◇HPChange Tom 8\n◇ArmorChange"));
+}
+
+} // namespace

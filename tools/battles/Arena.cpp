@@ -1,0 +1,271 @@
+#include "tools/battles/Arena.h"
+
+#include "battle/dice/BattleDiceHelper.h"
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
+#include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/Frame.h"
+#include "engine/data/Classes.h"
+#include "engine/files/Resources.h"
+#include "engine/task/Time.h"
+#include "map/BattleMapContent.h"
+#include "model/items/ItemData.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "skills/BattleSkillData.h"
+#include "skills/BuffData.h"
+#include "story/UINarratorPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui_battle/UIBattleOverPanel.h"
+#include "ui_battle/UIBattlePanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
+
+namespace {
+
+// --- Panels that answer for themselves ---
+
+// Without what the real ones show.
+template <class P>
+class Unseen : public P
+{
+public:
+    void Initialize() override {}
+    void Uninitialize() override {}
+    void Describe(Fields& f) override
+    {
+        if (f.Use() == Authored)
+            Component::Describe(f);
+        else
+            P::Describe(f);
+    }
+};
+
+class UnseenBattlePanel final : public Unseen<UIBattlePanel>
+{
+    Task<> Open() override { return {}; }
+    Task<> Close() override { return {}; }
+    void UpdateRoundTip(int) override {}
+    void UpdateWaveTip(bool) override {}
+    void ClearActionBehaviorSelect() override {}
+    void UpdateAllCharacterElements(bool) override {}
+    void UpdateRoleBuffShow(const Ref<BattleRole>&) override {}
+    void ShowBattleMessagePanel() override {}
+    void HideBattleMessagePanel() override {}
+    void ClearBattleMessageText() override {}
+    void AddLogButtonElement(const Ref<BattleLogData>&) override {}
+
+    static void Note(const char* kind, const std::string& name)
+    {
+        if (!name.empty())
+            ++Arena::Seen[std::string(kind) + " " + name];
+    }
+
+    Task<> ShowRoundTip(EFightPhase phase) override
+    {
+        if (phase != EFightPhase::ResultStage)
+            return {};
+        auto fight = BattleHelper::FightContent();
+        std::vector<Ref<BattleRole>> fighters = fight->Allies;
+        fighters.insert(fighters.end(), fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end());
+        for (auto& role : fighters) {
+            auto& choice = *role->CurrentBehaviourData;
+            Note("plan", EnumText(role->CurrentPlanActionData->Type));
+            Note("defence", EnumText(role->CurrentDefenseData->Type));
+            if (choice.BehaviorType == BattleActiveBehaviorType::UseItem && choice.ItemUsageData)
+                Note("item", ToText(choice.ItemUsageData->Item->Id));
+            else if (choice.SkillData) {
+                Note("card", ToText(choice.SkillData->Id));
+                if (auto& weapon = choice.SkillData->MasterHandWeapon)
+                    Note("item", ToText(weapon->Id));
+            }
+            for (auto& buff : role->Data->BuffList)
+                Note("state", ToText(buff->Id));
+        }
+        return {};
+    }
+
+    void SwitchSelectPanel(EShowType type) override
+    {
+        if (type == EShowType::Action && !Arena::Player.empty())
+            Forget(Choose());
+    }
+
+    // What can't be chosen is no reason to wait for ever.
+    Task<> Choose()
+    {
+        co_await NextFrame();
+        auto hero = BattleHelper::HeroInfo();
+        auto script = Cast<BattleBaseAI>(Classes::Find(Arena::Player)->Create());
+        script->Self = hero;
+        co_await script->EnterAction(hero);
+        BattleHelper::FightContent()->OnActionOver();
+        hero->IsActionDecision = true;
+    }
+
+    Task<> ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets, bool) override
+    {
+        for (auto& dice : targets)
+            if (dice && dice->Role && (dice->CheckType != EDiceValueType::None || dice->IsNoRoll))
+                BattleDiceHelper::Roll(dice);
+        return {};
+    }
+
+    Task<> UpdateBattleMessageAfterActionEnd() override
+    {
+        auto log = BattleHelper::FightContent()->LogRecorder;
+        if (!log->HaveLogMessage())
+            return {};
+        log->UpdateActionResultMessage();
+        log->AddActionStringToLogString(log->ActionResultString);
+        log->UpdateFinalBattleMessageString();
+        for (auto& message : log->BuffMessage)
+            log->AddActionStringToLogString(message.Content);
+        log->ClearBattleMessageList();
+        return {};
+    }
+};
+REGISTER_CLASS(UnseenBattlePanel);
+
+class UnseenOverPanel final : public Unseen<UIBattleOverPanel>
+{
+    Task<> Open(bool) override
+    {
+        auto world = GameWorld::Instance();
+        auto fight = world->FightContent;
+        for (auto& ally : std::vector(fight->Allies))
+            co_await ally->SetAbnormalState(EAbnormalState::None);
+        co_await world->ExitBattle();
+        world->MapContent->RefreshBindNpcModel();
+        world->MapContent->EnterMap();
+        world->IsWaitBattleOverCheck = false;
+    }
+    void Close() override {}
+};
+REGISTER_CLASS(UnseenOverPanel);
+
+class UnseenQuestion final : public Unseen<UIMsgConfirmPanel>
+{
+    Task<> Show(std::string) override { return {}; }
+    Task<> ShowOpt(std::string, std::string, std::string, std::function<void()> yes, std::function<void()> no) override
+    {
+        State = Arena::SaysYes ? EState::Yes : EState::No;
+        if (auto& answer = Arena::SaysYes ? yes : no)
+            answer();
+        return {};
+    }
+    void Close() override {}
+};
+REGISTER_CLASS(UnseenQuestion);
+
+class UnseenNarrator final : public Unseen<UINarratorPanel>
+{
+    Task<> Open(std::string, Ref<Sprite>, ESpeakerRole) override { return {}; }
+    void Close() override {}
+};
+REGISTER_CLASS(UnseenNarrator);
+
+class UnseenReward final : public Unseen<UIRewardPanel>
+{
+    using UIRewardPanel::ShowReward;
+    Task<> ShowReward(std::vector<Ref<ItemData>> rewards) override
+    {
+        RewardItems = rewards;
+        for (auto& item : rewards)
+            co_await BattleHelper::HeroData()->AddItem(item, "");
+    }
+    void Close() override {}
+};
+REGISTER_CLASS(UnseenReward);
+
+class UnseenChange final : public Unseen<UIRoleChangeInfoTipPanel>
+{
+    Task<> Open(Ref<ChangeInfoData>, bool) override { return {}; }
+    Task<> OpenOnceDefaultItemChange(int32_t) override { return {}; }
+    void Close() override {}
+};
+REGISTER_CLASS(UnseenChange);
+
+template <class Panel>
+void StandIn(const std::string& name)
+{
+    const std::string key = Panel::ResKey;
+    Resources::Give(key + ".json", R"({"Name": ")" + key.substr(key.rfind('/') + 1) + R"(", "Rect": {}, ")" + name + R"(": {}})");
+    Panel::DestroyInstance();
+    for (Forget(Panel::CreateInstance()); Panel::IsLoad();)
+        Frame::Step(0.02f);
+}
+
+} // namespace
+
+void Arena::Open()
+{
+    StandIn<UIBattlePanel>("UnseenBattlePanel");
+    StandIn<UIBattleOverPanel>("UnseenOverPanel");
+    StandIn<UIMsgConfirmPanel>("UnseenQuestion");
+    StandIn<UINarratorPanel>("UnseenNarrator");
+    StandIn<UIRewardPanel>("UnseenReward");
+    StandIn<UIRoleChangeInfoTipPanel>("UnseenChange");
+}
+
+void Arena::BeginWorld(int32_t investigator)
+{
+    SheetManager::Instance()->Load();
+    auto record = GameHelper::Alloc<GameWorldRecord>(GameWorldRecord::ResKey);
+    GameWorld::Instance()->WorldRecord = record;
+    record->HeroRole = Make<BattlePlayerRole>();
+    Restore(investigator);
+}
+
+void Arena::Restore(int32_t investigator)
+{
+    auto role = BattleHelper::HeroInfo();
+    auto data = Make<HeroRoleData>();
+    data->LoadConfigData(investigator);
+    role->SetHeroData(data);
+    data->Install(role);
+    role->BattleRole::Install();
+}
+
+Arena::End Arena::Fight(const Plan& plan)
+{
+    auto bring = [](const std::vector<int32_t>& rows) {
+        std::vector<Ref<BattleNpcRole>> roles;
+        for (int32_t row : rows) {
+            auto role = Make<BattleNpcRole>();
+            auto data = Make<NpcRoleData>();
+            data->Install(row, role);
+            role->Install(data);
+            roles.push_back(role);
+        }
+        return roles;
+    };
+    BattleHelper::Record()->Random = Random(plan.Seed);
+    auto hero = BattleHelper::HeroInfo();
+    std::vector<Ref<BattleRole>> allies{hero};
+    for (auto& role : bring(plan.Friends))
+        allies.push_back(role);
+
+    // Nobody watches, so it may go fast.
+    const float scale = Time::Scale();
+    Time::SetScale(20);
+    auto world = GameWorld::Instance();
+    auto battle = world->EnterBattle(1, allies, bring(plan.Enemies), plan.Ends ? plan.Ends : Make<BattleOverCheckData>(), true);
+    End end;
+    while (!battle.IsDone()) {
+        if (auto fight = world->FightContent)
+            end.Rounds = fight->Round;
+        if (end.Rounds > plan.MostRounds)
+            throw std::runtime_error("a battle that never ends");
+        Frame::Step(0.25f);
+    }
+    Time::SetScale(scale);
+    end.Result = world->FightResult;
+    end.HpLeft = hero->Data->Hp;
+    end.SanLeft = hero->Data->San();
+    end.State = hero->Data->LifeState();
+    return end;
+}
