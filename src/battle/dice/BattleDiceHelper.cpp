@@ -131,7 +131,13 @@ static bool PlaysEffectCard(const BattleRole& role)
     return row && row->TriggerWeaponType == 0;
 }
 
-Rolled Roll(const Ref<DiceResultData>& dice)
+bool IsRolled(const DiceResultData& dice)
+{
+    auto role = dice.Role.Lock();
+    return role && (dice.CheckType != EDiceValueType::None || (dice.IsNoRoll && PlaysEffectCard(*role)));
+}
+
+Rolled Roll(const Ref<DiceResultData>& dice, bool ignoreGreat)
 {
     auto role = dice->Role.Lock();
     if (dice->IsNoRoll && PlaysEffectCard(*role)) {
@@ -147,6 +153,10 @@ Rolled Roll(const Ref<DiceResultData>& dice)
 
     dice->ResultValue = KeepRoll(rolled.Values, rolled.ExtraDice);
     dice->Result = Judge(dice->ResultValue, dice->CheckValue);
+    if (ignoreGreat && dice->Result == EDiceResult::GreatSuccess)
+        dice->Result = EDiceResult::DiffSuc;
+    if (ignoreGreat && dice->Result == EDiceResult::GreatFail)
+        dice->Result = EDiceResult::Fail;
     return rolled;
 }
 

@@ -36,13 +36,16 @@ int32_t CountRoleDice(const Ref<BattleRole>& role, EDiceValueType type, int32_t 
 // Makes a check on the role's skill of this id, or else on its attribute.
 void SetDiceValue(int32_t checkSkill, const Ref<BattleRole>& role, const Ref<DiceResultData>& dice);
 
+// Whether there is anything to roll. A card that needs no roll counts: it succeeds.
+bool IsRolled(const DiceResultData& dice);
 // A check in a battle, rolled with the world's chance.
 struct Rolled
 {
     int32_t ExtraDice = 0;       // reward dice above 0, penalty dice below
     std::vector<int32_t> Values; // the ordinary die first; empty if the card needs no roll
 };
-// Fills in the roll that stands and its outcome. Uses up the dice that were for one roll alone.
-Rolled Roll(const Ref<DiceResultData>& dice);
+// Fills in the roll that stands and its outcome. Uses up the dice that were for one roll alone. With `ignoreGreat`
+// nothing is great.
+Rolled Roll(const Ref<DiceResultData>& dice, bool ignoreGreat = false);
 
 } // namespace BattleDiceHelper

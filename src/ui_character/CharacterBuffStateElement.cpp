@@ -1,0 +1,22 @@
+#include "ui_character/CharacterBuffStateElement.h"
+
+#include "engine/base/Text.h"
+#include "engine/data/Classes.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "skills/BuffData.h"
+
+REGISTER_CLASS(CharacterBuffStateElement);
+
+void CharacterBuffStateElement::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.Bind("Image_Icon", Image_Icon);
+    f.Bind("Text_Layer", Text_Layer);
+}
+
+void CharacterBuffStateElement::SetBuffElement(const Ref<BuffData>& buff)
+{
+    Image_Icon->SetSprite(buff->Icon());
+    Text_Layer->SetContent(buff->CurLayer > 1 ? ToText(buff->CurLayer) : "");
+}
