@@ -21,8 +21,8 @@
 #include "ui_battle/BattlePositionBox.h"
 #include "ui_battle/BattleRoleView.h"
 #include "ui_battle/UIBattleCharacterElement.h"
-#include "ui_explore/UIDetailedTipPanel.h"
-#include "ui_explore/UIOptionOperationPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIBattlePanel);
 

@@ -1,6 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
+#include "tests/battle/UnseenBattle.h"
 #include "tests/events/Script.h"
-#include "ui_battle/UIBattlePanel.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ TEST_F(WoundsTest, AWoundIsAsBadAsTheBlow)
         {2, NearDeath, 2, Death},
         {8, NearDeath, 6, NearDeath, faints},
     };
-    StandIn<UIBattlePanel>();
+    StandIn<UnseenBattle>();
     GameWorld::Instance()->FightContent = Make<BattleFightContent>();
     for (auto& [hp, before, damage, after, isFainting] : cases) {
         Finish(Tamsin()->Role->SetAbnormalState(EAbnormalState::None));
