@@ -107,7 +107,9 @@ void UIBattleCharacterElement::ShowRoll(const DiceResultData& data, const Battle
                                       ? ToText(data.CheckValue)
                                       : NameOfCheck(data) + ":" + ToText(data.CheckValue));
     Text_SelfSkillResult->SetContent(ToText(data.ResultValue));
+    constexpr Color lamp{1, 0.831f, 0.541f}, wound{0.878f, 0.333f, 0.29f};
     Text_Result->SetContent(BattleHelper::GetLocalization(data.Result));
+    Text_Result->Color = data.IsSuccess() ? lamp : wound;
 
     auto showNeighbour = [&](EDiceResult band, auto& object, auto& title, auto& number) {
         object->SetActive(band != EDiceResult::None);

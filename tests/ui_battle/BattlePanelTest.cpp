@@ -1,0 +1,210 @@
+#include "battle/dice/CheckDiceData.h"
+#include "engine/ui/Text.h"
+#include "map/people/RoleModel.h"
+#include "tests/ui_battle/Fight.h"
+#include "ui_battle/BattleMessageView.h"
+#include "ui_battle/BattlePositionBox.h"
+#include "ui_battle/HUDElement.h"
+#include "ui_battle/UIBattleCharacterElement.h"
+
+#include <algorithm>
+
+using testing::Each;
+using testing::IsEmpty;
+
+namespace {
+
+class BattlePanelTest : public Fight
+{
+protected:
+    static Ref<DiceResultData> Check(const Ref<BattleRole>& role)
+    {
+        auto dice = Make<DiceResultData>();
+        dice->Role = role;
+        dice->CheckType = EDiceValueType::Attr;
+        dice->CheckId = static_cast<int32_t>(EHeroAttribute::DEX);
+        dice->CheckValue = 50;
+        return dice;
+    }
+    // Anywhere beside the cards.
+    void TapOn() { Tap("UIBattlePanel/Trans_Content/Button_CloseSkillCompare"); }
+    bool IsShown(const std::string& path) { return Find(path)->IsActiveInTree(); }
+    // What the box about a change of places shows, by place; "-" for nobody.
+    static std::string Places()
+    {
+        std::string places;
+        for (auto& child : UIBattlePanel::Instance()->PositionBox->Owner()->Find("BG/Places")->Children()) {
+            auto role = child->Get<BattleCharacterPositionChooseElement>()->Role;
+            places += role ? ToText(role->Data->Id) : "-";
+        }
+        return places;
+    }
+};
+
+// Its equipment takes a while to do its work.
+class SlowRole final : public BattleRole
+{
+public:
+    Task<> TriggerEquipsSkillUsageEffect(int32_t) override { co_await ::Seconds(1); }
+    bool IsDeath() const override { return false; }
+};
+
+TEST_F(BattlePanelTest, ATapSkipsTheDiceAndAnotherGoesOn)
+{
+    Begin({2, 2});
+    auto mine = Check(Content()->Hero), theirs = Check(Content()->CurWaveEnemies[1]);
+    auto rolling = Panel->ShowRoleSkillDice({mine, theirs}, false);
+    Seconds(0.3f);
+    EXPECT_TRUE(IsShown("Trans_Left/CharacterCard/Trans_DiceContent"));
+    TapOn();
+    Seconds(0.1f);
+    EXPECT_FALSE(rolling.IsDone());
+    TapOn();
+    Frames(2);
+    EXPECT_TRUE(rolling.IsDone());
+    for (auto& dice : {mine, theirs}) {
+        EXPECT_THAT(dice->ResultValue, testing::AllOf(testing::Ge(1), testing::Le(100)));
+        EXPECT_NE(dice->Result, EDiceResult::None);
+    }
+    EXPECT_FALSE(IsShown("Trans_Left/CharacterCard/Trans_DiceContent"));
+    EXPECT_FALSE(IsShown("Button_CloseSkillCompare"));
+}
+
+TEST_F(BattlePanelTest, NobodyIsAskedToLookAtNothing)
+{
+    Begin({2});
+    auto none = Check(Content()->Hero), far = Check(Bring({3}).front());
+    none->CheckType = EDiceValueType::None;
+    EXPECT_TRUE(Panel->ShowRoleSkillDice({}, false).IsDone());
+    EXPECT_TRUE(Panel->ShowRoleSkillDice({nullptr, none, far}, false).IsDone());
+    EXPECT_EQ(far->ResultValue, 0) << "whoever has no card doesn't roll";
+}
+
+// Whoever is impatient still gets the outcome, and nothing is left on the screen.
+TEST_F(BattlePanelTest, ATapBeforeTheRollIsRemembered)
+{
+    Begin({2});
+    auto slow = Make<SlowRole>();
+    slow->Data = Content()->Hero->Data;
+    Panel->Cards(true)[1]->Install(slow, 1, false, true);
+    auto dice = Check(slow);
+    dice->CheckType = EDiceValueType::Skill;
+    auto rolling = Panel->ShowRoleSkillDice({dice}, false);
+    Seconds(0.3f);
+    TapOn();
+    Seconds(0.3f);
+    EXPECT_EQ(dice->Result, EDiceResult::None);
+    EXPECT_FALSE(rolling.IsDone());
+    Seconds(0.6f);
+    EXPECT_NE(dice->Result, EDiceResult::None);
+    TapOn();
+    Frames(2);
+    EXPECT_TRUE(rolling.IsDone());
+    Seconds(1);
+    EXPECT_FALSE(Panel->Cards(true)[1]->Owner()->Find("Trans_DiceContent")->IsActive());
+    Panel->Cards(true)[1]->Install(nullptr, 1, false, true);
+}
+
+TEST_F(BattlePanelTest, CardsFollowTheirRoles)
+{
+    Begin({2, 2}, {4});
+    auto& hero = *Content()->Hero->Data;
+    hero.Hp = 3;
+    hero.Bullet = 7;
+    Content()->CurWaveEnemies[0]->Data->SetLifeState(ELifeState::Death);
+    Frames(2);
+    const std::string card = ReadText("Trans_Left/CharacterCard");
+    EXPECT_THAT(card, testing::HasSubstr(hero.Name()));
+    EXPECT_THAT(card, testing::HasSubstr("3/" + ToText(hero.MaxHp)));
+    EXPECT_THAT(card, testing::HasSubstr("7"));
+    EXPECT_TRUE(IsShown("Trans_Right/CharacterCardRight/Trans_Content/Image_Dead"));
+    EXPECT_EQ(Panel->LivingRoles(false).size(), 1u);
+
+    Panel->UpdateAllCharacterElements(false);
+    EXPECT_FALSE(Panel->Cards(false)[0]->Role) << "the dead leave their card";
+    EXPECT_TRUE(Panel->Cards(false)[1]->Role);
+}
+
+TEST_F(BattlePanelTest, OthersMakeRoomForTheInvestigator)
+{
+    Begin({2}, {4, 3});
+    auto& plan = *Content()->Hero->CurrentPlanActionData;
+    Panel->PositionBox->ShowChangePositionPanel();
+    Frames(2);
+    EXPECT_EQ(Places(), "143");
+    const struct
+    {
+        int32_t To;
+        std::string Places;
+        EPlanActionType Plan;
+    } steps[] = {{2, "431", EPlanActionType::ChangePosition},
+                 {2, "431", EPlanActionType::ChangePosition},
+                 {1, "413", EPlanActionType::ChangePosition},
+                 {0, "143", EPlanActionType::None}};
+    for (auto& step : steps) {
+        Panel->PositionBox->PreviewChangePositionResult(step.To);
+        EXPECT_EQ(Places(), step.Places);
+        EXPECT_EQ(plan.Type, step.Plan);
+        EXPECT_EQ(plan.TargetPosition, step.To == 0 ? -1 : step.To);
+    }
+    Panel->PositionBox->HideChangePositionPanel();
+    EXPECT_EQ(Panel->PositionBox->CurrentHeroPosition, -1);
+}
+
+TEST_F(BattlePanelTest, MessagesAreReadAtThePlayersPace)
+{
+    Begin({2});
+    auto& log = *Content()->LogRecorder;
+    EXPECT_TRUE(Panel->UpdateBattleMessageAfterActionEnd().IsDone());
+
+    log.AddActionStringToLogString("Nobody has asked for supper yet.");
+    log.BuffMessage.push_back({"Nell", 1, "It is late,"});
+    auto telling = Panel->UpdateBattleMessageAfterActionEnd();
+    auto written = Get<Text>("Text_BattleMessageText_Base");
+    Seconds(0.5f);
+    EXPECT_LT(written->VisibleCharacters, 20u);
+    TapOn();
+    Seconds(0.1f);
+    EXPECT_GT(written->VisibleCharacters, 30u);
+    EXPECT_TRUE(IsShown("Trans_BattleMessage/Image_Continue"));
+    TapOn(); // the second page scrolls up first
+    Seconds(3);
+    EXPECT_THAT(written->Content(), testing::EndsWith("It is late"));
+    EXPECT_FALSE(telling.IsDone());
+    TapOn();
+    Frames(2);
+    EXPECT_TRUE(telling.IsDone());
+    EXPECT_FALSE(IsShown("Trans_BattleMessage")) << "it was closed before";
+
+    log.AddRoundLog(1, 2);
+    log.AddActionStringToLogString("And again.");
+    Content()->Round = 2;
+    Tap("Button_BattleLog");
+    Seconds(0.3f);
+    EXPECT_THAT(ReadText("Text_BattleLog"), testing::HasSubstr("And again."));
+    Tap("LogButton/Button_ShowLog");
+    EXPECT_THAT(ReadText("Text_BattleLog"), testing::HasSubstr("It is late"));
+    Tap("Button_CloseBattleLog");
+    EXPECT_FALSE(IsShown("Trans_BattleLog"));
+}
+
+TEST_F(BattlePanelTest, NumbersRiseOverWhoeverIsHurt)
+{
+    Begin({2});
+    auto look = Content()->Hero->Model.Lock();
+    Frames(2);
+    auto body = look->Hud->Owner()->Find("Rect_Scale");
+    const Vec3 place = body->Trans()->Position();
+    look->Trans()->SetLocalPosition({1, 0, 0});
+    Frames(2);
+    EXPECT_GT(body->Trans()->Position().X, place.X);
+
+    for (bool isHit : {true, false})
+        Forget(look->Hud->ShowHudNum(-7, look->Trans_Center.Lock(), isHit));
+    Frames(2);
+    EXPECT_EQ(ReadText("HUDElement/Rect_Scale/Trans_HudNum"), "-7\n+7");
+    Seconds(0.6f);
+    EXPECT_EQ(ReadText("HUDElement/Rect_Scale/Trans_HudNum"), "");
+}
+
+} // namespace
