@@ -1,5 +1,6 @@
 #include "skills/ItemSkills.h"
 
+#include "battle/dice/BattleDiceHelper.h"
 #include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
@@ -81,18 +82,9 @@ Task<> AddTimeControlBuff::OnAction(ItemSkillUse use)
     if (!BattleHelper::IsInBattle())
         co_return;
     std::vector<Ref<DiceResultData>> checks;
-    for (const auto& target : use.Targets) {
-        if (!target->IsHero)
-            continue;
-        auto check = Make<DiceResultData>();
-        check->Role = target;
-        check->RollCount = 1;
-        check->CheckType = EDiceValueType::Attr;
-        check->CheckId = static_cast<int32_t>(EHeroAttribute::POW);
-        check->CheckName = BattleHelper::GetLocalization(EHeroAttribute::POW);
-        check->CheckValue = target->Data->Attribute.POW();
-        checks.push_back(check);
-    }
+    for (const auto& target : use.Targets)
+        if (target->IsHero)
+            checks.push_back(BattleDiceHelper::NewAttributeCheck(EHeroAttribute::POW, target));
     if (checks.empty())
         co_return;
     co_await UIBattlePanel::Instance()->ShowRoleSkillDice(checks, false);

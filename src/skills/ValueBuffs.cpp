@@ -1,5 +1,6 @@
 #include "skills/ValueBuffs.h"
 
+#include "battle/dice/BattleDiceHelper.h"
 #include "battle/fight/BattleFightContent.h"
 #include "battle/fight/BattleScene.h"
 #include "battle/roles/BattleRole.h"
@@ -110,10 +111,9 @@ Task<> TimeControlBuff::UpdateBattleResult(BuffSkillUse use)
 template <class F>
 static void ForEachStrike(const RoleData& role, F change)
 {
-    auto tables = SheetManager::Instance()->MainSheet;
     for (auto& card : role.BattleSkills)
-        if (auto row = tables ? tables->BattleCardSheet.Find(card->Id) : nullptr; row && row->TriggerWeaponType > 0)
-            change(row->CheckSkill);
+        if (card->Type == ESkillType::Attack)
+            change(card->Row()->CheckSkill);
 }
 
 Task<> LionViolentBuff::OnAction(BuffSkillUse use)
@@ -139,13 +139,7 @@ Task<> LionCheckMindBuff::OnAction(BuffSkillUse use)
     auto role = use.Target;
     if (role->Data->AbnormalState == EAbnormalState::Coma || role->IsDeath())
         co_return;
-    auto check = Make<DiceResultData>();
-    check->Role = role;
-    check->RollCount = 1;
-    check->CheckName = BattleHelper::GetLocalization(EHeroAttribute::POW);
-    check->CheckValue = role->Data->Attribute.POW();
-    check->CheckType = EDiceValueType::Attr;
-    check->CheckId = static_cast<int32_t>(EHeroAttribute::POW);
+    auto check = BattleDiceHelper::NewAttributeCheck(EHeroAttribute::POW, role);
     co_await UIBattlePanel::Instance()->ShowRoleSkillDice({check}, false);
     if (!check->IsSuccess())
         co_return;

@@ -98,7 +98,9 @@ TEST_F(PeopleTest, NobodyGrabsWhatCannotBeGrabbed)
         BattleHelper::Record()->Random.Answer({});
         EXPECT_EQ(std::exchange(gifts->Offered, {}), offered) << step;
     }
+    const auto hp = Her->Hp;
     EXPECT_THAT(Run(R"({"$type": "SneakOption"})", Tamsin()), IsEmpty());
+    EXPECT_LT(Her->Hp, hp);
     Hero->BattleSkills.clear();
     Run(R"({"$type": "SneakOption"})", Tamsin());
     EXPECT_THAT(Errors(), ElementsAre("无法进行徒手攻击"));

@@ -31,11 +31,12 @@ public:
     void SetPlan(EPlanActionType type);
     // Makes the check fit the plan.
     void EquipPlanSkill();
+    // Names the plan, and how it went, to the player: where extra dice come from.
+    static std::string OrginOf(EPlanActionType plan, EDiceResult result);
     Task<> Run() override;
     void Clear() override;
 
 private:
-    Task<> TakeCover();
     Task<> Move();
 };
 
@@ -49,8 +50,7 @@ public:
     int32_t NormalUsageIndex = 0;
 };
 
-// What it does to others, or for them: a card or an item (BattleActiveBehaviorData.cpp; how it goes, in
-// ActiveBehavior.cpp).
+// What it does to others, or for them: a card or an item. How that goes is in ActiveBehavior.cpp.
 class BattleActiveBehaviorData final : public BattleActionData
 {
 public:
@@ -79,10 +79,12 @@ public:
     Ref<DiceResultData> GetTargetCompareSkill(const Ref<BattleRole>& target) const;
 
 private:
-    friend class ActiveBehavior;
-    bool _remoteGreatFail = false;
+    // 0 for a card that works without a roll.
+    void SetCardCheck(int32_t id);
+    bool IsSurprised(const Ref<BattleRole>& target) const;
 };
 
+// How it meets the attacks of the others.
 class BattleDefenseActionData final : public BattleActionData
 {
 public:

@@ -1,9 +1,8 @@
 #include "battle/dice/BattleDiceHelper.h"
 
 #include "battle/roles/BattleRole.h"
-#include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
-#include "engine/files/Resources.h"
+#include "core/sheets/RoleSheets.h"
 #include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
 
@@ -94,10 +93,22 @@ int32_t CountRoleDice(const Ref<BattleRole>& role, EDiceValueType type, int32_t 
     return count + data.GetAdditionalDiceCount(EDiceValueType::None, -1, false, isPunish);
 }
 
-static Ref<Sprite> SkillIcon(const std::string& name)
+void SetAttributeCheck(EHeroAttribute attribute, const Ref<BattleRole>& role, const Ref<DiceResultData>& dice)
 {
-    auto icon = Resources::Load<Sprite>("UI/Textures/Icon/Skill/" + name);
-    return icon ? icon : Resources::Load<Sprite>("UI/Textures/Icon/Card/" + name);
+    dice->Role = role;
+    dice->CheckName = BattleHelper::GetLocalization(attribute, true);
+    dice->CheckValue = role->Data->Attribute.GetValue(attribute);
+    dice->CheckType = EDiceValueType::Attr;
+    dice->CheckId = static_cast<int32_t>(attribute);
+    dice->Icon = BattleHelper::GetAttrIcon(attribute);
+}
+
+Ref<DiceResultData> NewAttributeCheck(EHeroAttribute attribute, const Ref<BattleRole>& role)
+{
+    auto dice = Make<DiceResultData>();
+    dice->RollCount = 1;
+    SetAttributeCheck(attribute, role, dice);
+    return dice;
 }
 
 void SetDiceValue(int32_t checkSkill, const Ref<BattleRole>& role, const Ref<DiceResultData>& dice)
@@ -109,26 +120,17 @@ void SetDiceValue(int32_t checkSkill, const Ref<BattleRole>& role, const Ref<Dic
         dice->CheckType = EDiceValueType::Skill;
         dice->CheckId = checkSkill;
         dice->Skill = skill->Id;
-        dice->Icon = SkillIcon(skill->Cfg->Icon);
-        return;
-    }
-    const auto attribute = static_cast<EHeroAttribute>(checkSkill);
-    if (!role->Data->Attribute.AttrDict.Contains(attribute))
-        return;
-    dice->CheckName = BattleHelper::GetLocalization(attribute, true);
-    dice->CheckValue = role->Data->Attribute.GetValue(attribute);
-    dice->CheckType = EDiceValueType::Attr;
-    dice->CheckId = checkSkill;
-    dice->Icon = BattleHelper::GetAttrIcon(attribute);
+        dice->Icon = BattleSkillData::IconOf(skill->Cfg->Icon);
+    } else if (const auto attribute = static_cast<EHeroAttribute>(checkSkill);
+               role->Data->Attribute.AttrDict.Contains(attribute))
+        SetAttributeCheck(attribute, role, dice);
 }
 
 // Cards that neither strike nor shoot may work without a roll.
 static bool PlaysEffectCard(const BattleRole& role)
 {
     auto card = role.CurrentBehaviourData->SkillData;
-    auto sheet = SheetManager::Instance()->MainSheet;
-    auto row = card && sheet ? sheet->BattleCardSheet.Find(card->Id) : nullptr;
-    return row && row->TriggerWeaponType == 0;
+    return card && card->Type == ESkillType::Effect;
 }
 
 bool IsRolled(const DiceResultData& dice)

@@ -2,6 +2,7 @@
 
 #include "battle/Kinds.h"
 #include "engine/base/Object.h"
+#include "model/Kinds.h"
 
 #include <vector>
 
@@ -35,6 +36,8 @@ int32_t CountRoleDice(const Ref<BattleRole>& role, EDiceValueType type, int32_t 
 
 // Makes a check on the role's skill of this id, or else on its attribute.
 void SetDiceValue(int32_t checkSkill, const Ref<BattleRole>& role, const Ref<DiceResultData>& dice);
+void SetAttributeCheck(EHeroAttribute attribute, const Ref<BattleRole>& role, const Ref<DiceResultData>& dice);
+Ref<DiceResultData> NewAttributeCheck(EHeroAttribute attribute, const Ref<BattleRole>& role);
 
 // Whether there is anything to roll. A card that needs no roll counts: it succeeds.
 bool IsRolled(const DiceResultData& dice);

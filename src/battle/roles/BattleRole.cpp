@@ -6,6 +6,7 @@
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
@@ -23,8 +24,36 @@ BattleRole::BattleRole()
 {
 }
 
-void BattleRole::Install() { PositionInBattle = -1; }
-void BattleRole::UnInstall() {}
+void BattleRole::InstallRecords()
+{
+    const Ref<BattleRole> self(this);
+    Forget(CurrentPlanActionData->Install(self));
+    Forget(CurrentBehaviourData->Install(self));
+    Forget(CurrentDefenseData->Install(self));
+    for (auto& dice : {RollConDice, RollAgiDice, RollPowDice})
+        dice->Role = self;
+    PositionInBattle = -1;
+}
+
+void BattleRole::Install()
+{
+    RollConDice = Make<DiceResultData>();
+    RollAgiDice = Make<DiceResultData>();
+    RollPowDice = Make<DiceResultData>();
+    InstallRecords();
+}
+
+void BattleRole::UnInstall()
+{
+    if (Data)
+        Data->PlanStates.Clear();
+    auto model = std::exchange(Model, nullptr).Lock();
+    if (!model)
+        return;
+    model->UnInstall();
+    GameHelper::Recycle(model->Trans(), true);
+}
+
 bool BattleRole::IsAlly() const { return IsHero || (Data && Data->AI && Data->AI->IsAllyAI()); }
 
 bool BattleRole::IsDeath() const
@@ -34,7 +63,7 @@ bool BattleRole::IsDeath() const
 
 void BattleRole::Reload()
 {
-    PositionInBattle = -1;
+    InstallRecords();
     if (Data)
         Data->Reload(Ref<BattleRole>(this));
 }
@@ -83,6 +112,8 @@ void BattlePlayerRole::SetHeroData(const Ref<HeroRoleData>& data)
 void BattleNpcRole::Install(const Ref<RoleData>& data)
 {
     Data = data;
+    if (data->AI)
+        data->AI->Self = Ref<BattleRole>(this);
     Install();
 }
 
@@ -91,4 +122,32 @@ Ref<NpcRoleData> BattleNpcRole::NpcData() const
     return Cast<NpcRoleData>(Data);
 }
 
-Task<> BattlePlayerRole::ReplaceData(int32_t, bool, bool) { return {}; }
+Task<> BattlePlayerRole::ReplaceData(int32_t id, bool isInheritAttr, bool isInheritItem)
+{
+    const Ref<BattlePlayerRole> self(this);
+    const auto old = HeroData();
+    auto data = Make<HeroRoleData>();
+    data->LoadConfigData(id);
+    if (!data->Sheet)
+        co_return;
+    // Nobody takes the new clothes off the old shoulders: until all is packed, he is who he was.
+    if (isInheritItem) {
+        for (const auto& weapon : std::vector(old->Weapons))
+            if (weapon)
+                co_await weapon->UnEquipWeapon(self);
+        for (const auto& item : std::vector(old->Equips))
+            co_await item->UnEquipItem(self);
+    }
+    data->Install(self);
+    if (isInheritAttr) {
+        data->Info = old->Info;
+        for (auto& [speciality, entries] : old->Specialities)
+            if (!data->Specialities.Contains(speciality))
+                data->Specialities[speciality] = entries;
+    }
+    if (isInheritItem) {
+        data->BagItems.insert(data->BagItems.end(), old->BagItems.begin(), old->BagItems.end());
+        data->Bullet += old->Bullet;
+        data->Gold += old->Gold;
+    }
+}

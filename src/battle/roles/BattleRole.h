@@ -20,9 +20,9 @@ public:
     bool IsActionDecision = false;
     Ref<BattleActiveBehaviorData> CurrentBehaviourData;
     Ref<BattleDefenseActionData> CurrentDefenseData;
-    Ref<DiceResultData> RollConDice;
-    Ref<DiceResultData> RollAgiDice;
-    Ref<DiceResultData> RollPowDice;
+    Ref<DiceResultData> RollConDice = Make<DiceResultData>();
+    Ref<DiceResultData> RollAgiDice = Make<DiceResultData>();
+    Ref<DiceResultData> RollPowDice = Make<DiceResultData>();
     std::vector<Ref<BattleSkillData>> Skills;
     bool IsHero = true;
     // Its slot on its side.
@@ -63,7 +63,7 @@ public:
 
     // --- Wounds (Wounds.cpp) ---
 
-    // Its movement when it strikes.
+    // Its movement when it strikes; nobody waits for it.
     virtual Task<> OnAttack(Ref<BattleRole> target, int32_t damage);
 
     // With all that follows: the last one is death.
@@ -104,6 +104,12 @@ public:
     virtual void ClearBattleItemUsage(const Ref<ItemData>& item);
 
     void Describe(Fields& f) override;
+
+private:
+    void InstallRecords();
+    Task<> Recover();
+    Task<> Gain(ERoleExtraAttribute type, int32_t value);
+    Task<> Lose(ERoleExtraAttribute type, int32_t value);
 };
 
 class BattlePlayerRole final : public BattleRole

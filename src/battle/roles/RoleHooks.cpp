@@ -1,34 +1,99 @@
 #include "battle/roles/BattleRole.h"
-
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/ResManager.h"
 #include "engine/base/Text.h"
+#include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
+#include "skills/BuffData.h"
+#include "skills/BuffHelper.h"
+#include "skills/CardResFactory.h"
 #include "ui_explore/items/UIRewardPanel.h"
 
-Task<> BattleRole::TriggerBuffs(ESkillModuleType, EBuffTriggerType) { return {}; }
-Task<> BattleRole::TriggerEquipItemsEffect(ESkillTriggerType) { return {}; }
-Task<> BattleRole::TriggerEquipBrokenEffect() { return {}; }
-Task<> BattleRole::TriggerEquipsAttackEffect() { return {}; }
-void BattleRole::PlayEquipsAndWeaponsHitEffect() {}
-Task<> BattleRole::AddSkill(int32_t) { return {}; }
-Task<> BattleRole::RemoveSkill(int32_t) { return {}; }
-bool BattleRole::HaveItem(int32_t) const { return false; }
-void BattleRole::ClearBattleItemUsage(const Ref<ItemData>&) {}
+using Items = std::vector<Ref<ItemData>>;
+
+// --- States ---
+
+// Lists change while this happens: what a state does may end another one, or bring it about.
+static Task<> WakeBuffs(Ref<BattleRole> role, ESkillModuleType module, EBuffTriggerType trigger)
+{
+    for (size_t i = 0; i < role->Data->BuffList.size(); ++i)
+        co_await Ref<BuffData>(role->Data->BuffList[i])->TriggerBuffEffect(role, module, trigger, "");
+}
+
+Task<> BattleRole::TriggerBuffs(ESkillModuleType module, EBuffTriggerType trigger)
+{
+    const Ref<BattleRole> self(this);
+    if (!Data)
+        co_return;
+    std::vector<int32_t> ended;
+    for (size_t i = 0; i < Data->BuffList.size(); ++i) {
+        const auto buff = Data->BuffList[i];
+        if (co_await buff->TriggerDismissData(self, module, trigger))
+            ended.push_back(buff->Id);
+    }
+    for (int32_t id : ended)
+        co_await BuffHelper::RemoveBuff(self, id);
+    co_await WakeBuffs(self, module, trigger);
+}
+
+Task<> BattleRole::ActionStart()
+{
+    return WakeBuffs(Ref<BattleRole>(this), BuffHelper::CurrentModule(), EBuffTriggerType::ActionStart);
+}
+
+Task<> BattleRole::ActionEnd()
+{
+    return WakeBuffs(Ref<BattleRole>(this), BuffHelper::CurrentModule(), EBuffTriggerType::ActionEnd);
+}
+
+// --- What it wears and wields ---
+
+Task<> BattleRole::TriggerEquipItemsEffect(ESkillTriggerType type)
+{
+    return Data ? Data->TriggerEquipItemEffect(type, Ref<BattleRole>(this)) : Task<>();
+}
+
+Task<> BattleRole::TriggerEquipBrokenEffect()
+{
+    return Data ? Data->TriggerBrokenAttributeEffect(Ref<BattleRole>(this)) : Task<>();
+}
+
+// Clothes first.
+static Task<> RunExtraEffects(Ref<BattleRole> role, ESkillTriggerType type, std::string param)
+{
+    Items items = role->Data->Equips;
+    items.insert(items.end(), role->Data->Weapons.begin(), role->Data->Weapons.end());
+    for (const auto& item : items)
+        if (item)
+            co_await item->TriggerExtraEffect(role, {role}, type, param);
+}
+
+Task<> BattleRole::TriggerEquipsAttackEffect()
+{
+    return RunExtraEffects(Ref<BattleRole>(this), ESkillTriggerType::Attack, "");
+}
 
 Task<> BattleRole::TriggerEquipsSkillUsageEffect(int32_t skillId)
 {
-    const Ref<BattleRole> self(this);
-    auto items = Data->Equips;
-    items.insert(items.end(), Data->Weapons.begin(), Data->Weapons.end());
-    for (const auto& item : items)
-        if (item)
-            co_await item->TriggerExtraEffect(self, {self}, ESkillTriggerType::UseSkill, ToText(skillId));
+    return RunExtraEffects(Ref<BattleRole>(this), ESkillTriggerType::UseSkill, ToText(skillId));
 }
 
-std::vector<Ref<ItemData>> BattleRole::AllItem() const
+void BattleRole::PlayEquipsAndWeaponsHitEffect()
 {
-    std::vector<Ref<ItemData>> items = Data->Weapons;
+    auto model = Model.Lock();
+    if (!model || !Data)
+        return;
+    for (auto* items : {&Data->Weapons, &Data->Equips})
+        for (auto& item : *items)
+            if (item)
+                Forget(model->PlayFx(item->BeHitFx.FX_Path, false, item->BeHitFx.PosType));
+}
+
+Items BattleRole::AllItem() const
+{
+    Items items = Data->Weapons;
     items.push_back(Data->HoldWeapon);
     items.insert(items.end(), Data->BagItems.begin(), Data->BagItems.end());
     items.insert(items.end(), Data->Equips.begin(), Data->Equips.end());
@@ -36,9 +101,14 @@ std::vector<Ref<ItemData>> BattleRole::AllItem() const
     return items;
 }
 
+bool BattleRole::HaveItem(int32_t id) const
+{
+    return Data && std::ranges::any_of(AllItem(), [id](const Ref<ItemData>& item) { return item->Id == id; });
+}
+
 Task<> BattleRole::GetAllItem()
 {
-    std::vector<Ref<ItemData>> taken;
+    Items taken;
     for (auto& item : AllItem()) {
         if (std::find(taken.begin(), taken.end(), item) != taken.end())
             continue;
@@ -47,4 +117,29 @@ Task<> BattleRole::GetAllItem()
     }
     if (!taken.empty())
         co_await UIRewardPanel::Instance()->ShowReward(taken);
+}
+
+void BattleRole::ClearBattleItemUsage(const Ref<ItemData>& item)
+{
+    const auto& choice = *CurrentBehaviourData;
+    if (BattleHelper::IsInBattle() && choice.BehaviorType == BattleActiveBehaviorType::UseItem &&
+        choice.ItemUsageData && choice.ItemUsageData->Item == item)
+        CurrentBehaviourData->Clear();
+}
+
+// --- Its cards ---
+
+Task<> BattleRole::AddSkill(int32_t id)
+{
+    if (auto card = ResManager::Instance()->BattleCardFactory->GetCardData(id))
+        Data->BattleSkills.push_back(card);
+    return {};
+}
+
+Task<> BattleRole::RemoveSkill(int32_t id)
+{
+    auto card = std::ranges::find_if(Data->BattleSkills, [id](auto& each) { return each->Id == id; });
+    if (card != Data->BattleSkills.end())
+        Data->BattleSkills.erase(card);
+    return {};
 }

@@ -25,8 +25,15 @@ Task<> CheckFightOver()
 bool IsSpared(const BattleRole& role)
 {
     auto fight = BattleHelper::FightContent();
-    auto ends = fight && fight->CreateInfo ? fight->CreateInfo->OverCheck : nullptr;
-    return ends && (role.IsAlly() ? ends->FailCheckType : ends->VictoryCheckType) == EBattleOverCheck::AllNearDeathForStory;
+    auto info = fight ? fight->CreateInfo : nullptr;
+    return info && (role.IsAlly() ? info->IsBattleFailForStory() : info->IsBattleVictoryForStory());
+}
+
+void LogState(const Ref<BattleRole>& role, ELifeState before)
+{
+    const auto now = role->Data->LifeState();
+    if (auto fight = BattleHelper::FightContent())
+        fight->LogRecorder->AddLifeStateChangeLog(role, before != now, now, before > now);
 }
 
 void FreshSheet(const Ref<RoleData>& data)
@@ -43,7 +50,14 @@ void ShowNumber(const Ref<RoleModel>& model, int32_t number, bool isHurt)
 
 } // namespace
 
-Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t) { return {}; }
+Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t)
+{
+    auto model = Model.Lock();
+    if (!model || !model->CheckSpriteAnimExist("attack"))
+        co_return;
+    co_await Seconds(model->PlaySpriteAnim("attack", false, 1));
+    model->PlayIdle(true);
+}
 
 Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
 {
@@ -85,17 +99,20 @@ Task<> BattleRole::SetDamage(uint32_t damage)
 
 Task<> BattleRole::SetLiftState(ELifeState state)
 {
-    if (state == Data->LifeState())
+    const Ref<BattleRole> self(this);
+    const auto before = Data->LifeState();
+    if (state == before)
         co_return;
     if (state == Death && IsSpared(*this)) {
         Data->SetLifeState(NearDeath);
+        LogState(self, before);
         co_await CheckFightOver();
         co_return;
     }
     Data->SetLifeState(state);
+    LogState(self, before);
     if (state != Death)
         co_return;
-    Ref<BattleRole> self(this);
     auto model = Model.Lock();
     // It will bring him back.
     if (BuffHelper::HaveBuff(self, GameConstants::GOLDENFINGER_BUFF_ID)) {
@@ -131,13 +148,41 @@ Task<> BattleRole::SetAbnormalState(EAbnormalState state)
 
 Task<> BattleRole::RecoverSelf(int32_t value)
 {
+    co_await Gain(ERoleExtraAttribute::CurrentHp, value);
+    const auto state = Data->LifeState();
+    if (Data->Hp == Data->MaxHp && state != None && state != Death)
+        co_await SetLiftState(static_cast<ELifeState>(static_cast<int>(state) - 1));
+    FreshSheet(Data);
+}
+
+// --- Sanity and magic ---
+
+Task<> BattleRole::Gain(ERoleExtraAttribute type, int32_t value)
+{
     if (auto model = Model.Lock(); model && model->Hud) {
         model->PlayRecover();
         ShowNumber(model, value, false);
     }
-    co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(value), "");
-    const auto state = Data->LifeState();
-    if (Data->Hp == Data->MaxHp && state != None && state != Death)
-        co_await SetLiftState(static_cast<ELifeState>(static_cast<int>(state) - 1));
+    co_await Data->ChangeRoleExtraAttribute(type, ToText(value), "");
+    FreshSheet(Data);
+}
+
+Task<> BattleRole::RecoverSan(int32_t value) { return Gain(ERoleExtraAttribute::CurrentSan, value); }
+Task<> BattleRole::RecoverMp(int32_t value) { return Gain(ERoleExtraAttribute::CurrentMp, value); }
+
+Task<> BattleRole::ReduceSan(int32_t value)
+{
+    if (auto model = Model.Lock())
+        co_await model->PlayHit("", ERolePointType::Center);
+    co_await Lose(ERoleExtraAttribute::CurrentSan, value);
+}
+
+Task<> BattleRole::ReduceMp(int32_t value) { return Lose(ERoleExtraAttribute::CurrentMp, value); }
+
+Task<> BattleRole::Lose(ERoleExtraAttribute type, int32_t value)
+{
+    const int64_t loss = std::abs(int64_t{value});
+    co_await Data->ChangeRoleExtraAttribute(type, ToText(-loss), "");
+    ShowNumber(Model.Lock(), static_cast<int32_t>(loss), true);
     FreshSheet(Data);
 }

@@ -205,7 +205,7 @@ private:
     int32_t CountOwnDice(EDiceValueType type, int32_t id);
     Task<> RollUsage(Ref<BattleRole> source, Ref<DiceResultData> dice);
     const std::vector<ItemEffectData>* FindSkillUsage(EItemUsageType type, int32_t id) const;
-    Task<> AfterUse();
+    Task<> AfterUse(Ref<BattleRole> source);
     // On the screen that shows it, if it is open.
     void FreshShownItem();
 

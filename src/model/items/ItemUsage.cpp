@@ -42,13 +42,17 @@ static Task<> TellUnits()
         co_await BattleHelper::OnTrigger(unit, ETriggerType::UseItem);
 }
 
-Task<> ItemData::AfterUse()
+// What others use is no business of the investigator's.
+Task<> ItemData::AfterUse(Ref<BattleRole> source)
 {
+    if (!source->IsHero)
+        co_return;
     const Ref<ItemData> self(this);
     co_await TellUnits();
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnUseItem, Ref<Object>(self));
     if (auto hero = BattleHelper::HeroData())
         hero->AddItemUsageRecord(Id, self);
+    GameAchievement::AddRecord(Make<ItemUseRecord>(Id));
 }
 
 Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index, std::optional<Targets> targets,
@@ -75,8 +79,7 @@ Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index,
             co_await BattleHelper::ShowBattleLog();
         }
     }
-    co_await AfterUse();
-    GameAchievement::AddRecord(Make<ItemUseRecord>(Id));
+    co_await AfterUse(source);
 }
 
 Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageType, int32_t id,
@@ -179,7 +182,6 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
     const Ref<ItemData> self(this);
     if (IsExitCharge() && GetCharge(source->Data) == 0)
         co_return co_await UIMsgConfirmPanel::Instance()->Show("物品充能不足,无法使用");
-    GameAchievement::AddRecord(Make<ItemUseRecord>(Id));
 
     ItemEffects effects;
     if (auto* outcomes = FindSkillUsage(usageType, id))
@@ -203,7 +205,7 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
                                 : source->Data->DamageBonus;
         co_await TriggerWeaponEffect(source, id, reached, diceResult, damage);
     }
-    co_await AfterUse();
+    co_await AfterUse(source);
 }
 
 Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets,
@@ -212,8 +214,8 @@ Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Ta
     if (!Config)
         co_return;
     for (const auto& target : targets)
-        co_await Make<BattleSkillData>()->ActionWeaponEffect(Ref<ItemData>(this), source, target, rollDice,
-                                                             finalDiceValue, true);
+        co_await BattleSkillData::ActionWeaponEffect(Ref<ItemData>(this), source, target, rollDice, finalDiceValue,
+                                                     true);
     if (IsUseBullet())
         co_await SetCharge(source, GetCharge(source->Data) - 1);
     co_await TellUnits();
@@ -229,7 +231,7 @@ Task<> ItemData::TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESk
         co_await effect->Run(Ref<ItemData>(this), source, targets);
         worked = true;
     }
-    if (worked)
+    if (worked && source->IsHero)
         GameAchievement::AddRecord(Make<ItemUseRecord>(Id));
 }
 
