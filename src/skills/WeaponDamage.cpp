@@ -17,12 +17,18 @@
 
 static void Tell(const std::string& line) { GameHelper::MyDebug(line, 5); }
 
+static void PlaySound(const std::string& name)
+{
+    if (AudioManager::HasInstance())
+        AudioManager::Instance()->PlaySound(name);
+}
+
 // --- Playing a card ---
 
 static Task<> WorkOn(Ref<BattleSkillData> card, Ref<BattleRole> unit, Ref<BattleRole> target,
                      Ref<DiceResultData> check)
 {
-    AudioManager::Instance()->PlaySound(card->Row()->Sound);
+    PlaySound(card->Row()->Sound);
     if (auto model = target ? target->Model.Lock() : nullptr) {
         Forget(model->PlayFx(card->Row()->FX_Skill, false, ERolePointType::Center));
         model->PlayBattleAnim(card->Row()->TargetSpriteAnim, card->Row()->TargetAnim);
@@ -126,7 +132,7 @@ Task<> BattleSkillData::ActionWeaponEffect(Ref<ItemData> weapon, Ref<BattleRole>
     if (!target) {
         if (unit)
             Forget(unit->OnAttack(nullptr, 0));
-        AudioManager::Instance()->PlaySound(sound);
+        PlaySound(sound);
         co_return;
     }
     if (!weapon || !weapon->Config)
@@ -134,7 +140,7 @@ Task<> BattleSkillData::ActionWeaponEffect(Ref<ItemData> weapon, Ref<BattleRole>
     const auto result = check->Result;
     const int32_t hurt = co_await CountDamage(weapon, unit, target, result, damage.value_or(weapon->DamageValue));
     Forget(unit->OnAttack(target, hurt));
-    AudioManager::Instance()->PlaySound(sound);
+    PlaySound(sound);
     target->PlayEquipsAndWeaponsHitEffect();
     co_await target->OnHit(unit, hurt, weapon);
 

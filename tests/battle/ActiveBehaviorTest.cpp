@@ -51,8 +51,8 @@ TEST_F(ActiveBehaviorTest, OneBlowAfterAnotherIsHarder)
     First->CurrentDefenseData->SetDefenseType(StrikeBack);
     Second->CurrentDefenseData->SetDefenseType(StrikeBack);
     // The first defends himself once; what he has left after that is his skin.
-    Play(101, {First, First, Second}, {Fail, Fail, Success, Success, Success});
-    EXPECT_THAT(Table->Extra, ElementsAre(0, 0, -1, -2, 0));
+    Play(101, {First, First, Second}, {Fail, Fail});
+    EXPECT_THAT(Table->Extra, ElementsAre(0, 0, -1, 0, -2, 0));
     EXPECT_EQ(Lost(First), 1);
     EXPECT_EQ(Lost(Second), 1);
     EXPECT_EQ(Owner->CurrentBehaviourData->RollDice->PunishDiceCount, 0) << "the next round begins anew";
@@ -81,7 +81,8 @@ TEST_F(ActiveBehaviorTest, AShotMayGoAstray)
     // A shot at everybody costs one bullet, and who is unlucky on the own side catches it if it goes wrong.
     Arm(Owner, Lantern);
     Hero->Bullet = 2;
-    Play(102, {First, Second}, {GreatFail, Success, Success, Fail});
+    First->CurrentDefenseData->Clear();
+    Play(102, {First, Second}, {GreatFail, Fail});
     EXPECT_EQ(Hero->Bullet, 1);
     EXPECT_EQ(Lost(Owner), 1);
     EXPECT_EQ(Lost(First) + Lost(Second), 0);

@@ -8,12 +8,13 @@
 #include "skills/BuffHelper.h"
 #include "skills/BuffResFactory.h"
 #include "skills/CardResFactory.h"
+#include "tests/battle/UnseenBattle.h"
 #include "tests/model/Things.h"
 
 #include <deque>
 
-// Shows nothing, and rolls what the test says; a success where it says nothing.
-class LoadedTable final : public UIBattlePanel
+// Rolls what the test says; a success where it says nothing.
+class LoadedTable final : public UnseenBattle
 {
 public:
     Task<> ShowRoleSkillDice(std::vector<Ref<DiceResultData>> checks, bool) override

@@ -184,13 +184,17 @@ TEST_F(TablesTest, ReferToRowsThatExist)
         {"StoryModuleSheet", "PrefabRolePath", "RoleSetSheet"},
         {"StoryModuleSheet", "ContactsPath", "RoleSetSheet"},
         {"StoryModuleSheet", "CanUseCareers", "VoroCareerSheet"},
-        {"BattleCardSheet", "CheckSkill", "VoroSkillSheet"},
-        {"BattleCardSheet", "PKTargetSkill", "VoroSkillSheet"},
     };
     for (const auto& [sheet, column, target] : references)
         Each(sheet, column, [keys = Keys(target)](const std::string& cell, const std::string& where) {
             EXPECT_TRUE(keys.contains(Split(cell, ":").front())) << where;
         });
+    // Cards may roll an attribute as well.
+    auto rolled = Keys("VoroSkillSheet");
+    rolled.merge(Keys("VoroSttrSheet"));
+    for (auto* column : {"CheckSkill", "PKTargetSkill"})
+        Each("BattleCardSheet", column,
+             [&](const std::string& cell, const std::string& where) { EXPECT_TRUE(rolled.contains(cell)) << where; });
 }
 
 TEST_F(TablesTest, GiveItemIdsInListsThatExist)

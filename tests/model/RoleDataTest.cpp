@@ -1,4 +1,5 @@
 #include "battle/ai/BattleBaseAI.h"
+#include "core/objects/ResManager.h"
 #include "engine/data/Classes.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
@@ -6,6 +7,7 @@
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "skills/BattleSkillData.h"
+#include "skills/CardResFactory.h"
 #include "skills/SpecialityData.h"
 #include "tests/model/Investigator.h"
 
@@ -38,7 +40,9 @@ protected:
             row.Id = 3;
             row.Name = "career_keeper";
         });
+        AddRow<sheets::BattleCardSheet>(Tables->BattleCardSheet, [](auto& row) { row.ID = RoleData::StrikeBackCard; });
         AddRow<sheets::BattleCardSheet>(Tables->BattleCardSheet, [](auto& row) { row.ID = 103; });
+        ResManager::Instance()->BattleCardFactory->Reload();
         AddRow<sheets::RoleBattleSetSheet>(Tables->RoleBattleSetSheet, [](auto& row) {
             row.NpcTypeId = "hound";
             row.HpRecoverPerRound = 2;
