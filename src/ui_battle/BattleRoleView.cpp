@@ -1,14 +1,181 @@
 #include "ui_battle/BattleRoleView.h"
 
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/FastPrefabPool.h"
 #include "engine/data/Classes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+#include "model/roles/RoleData.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
+#include "skills/BuffData.h"
+#include "ui_battle/BattleChoiceRow.h"
+#include "ui_battle/BattleElements.h"
+#include "ui_battle/BattleItemView.h"
+#include "ui_battle/BattlePositionBox.h"
+#include "ui_battle/UIBattlePanel.h"
+#include "ui_character/CharacterDetailElements.h"
+
+#include <algorithm>
 
 REGISTER_CLASS(BattleDetailBox);
 REGISTER_CLASS(BattleRoleView);
 
-Task<> BattleDetailBox::ShowDetailInfo(std::string, std::string) { return {}; }
-void BattleDetailBox::HideDetailInfo() {}
-void BattleDetailBox::Describe(Fields& f) { Component::Describe(f); }
+// --- The slip ---
 
-Task<> BattleRoleView::ShowCharacterDetailInfo(Ref<BattleRole>) { return {}; }
-void BattleRoleView::CloseCharacterInfoPanel() {}
-void BattleRoleView::Describe(Fields& f) { Component::Describe(f); }
+void BattleDetailBox::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.Bind("Image_DetailInfoRoot", Image_DetailInfoRoot);
+    f.Bind("Image_DetailInfoRoot/Text_InfoTitle", Text_InfoTitle);
+    f.Bind("Image_DetailInfoRoot/Text_InfoDes", Text_InfoDes);
+}
+
+Task<> BattleDetailBox::ShowDetailInfo(std::string title, std::string content)
+{
+    constexpr float Around = 50; // title and rims
+    auto panel = UIBattlePanel::Instance();
+    panel->RoleView->CloseCharacterInfoPanel();
+    panel->PositionBox->HideChangePositionPanel();
+    Owner()->SetActive(true);
+    Text_InfoTitle->Owner()->SetActive(!title.empty());
+    Text_InfoTitle->SetContent(title);
+    Text_InfoDes->SetContent(content);
+    Layout::Rebuild(Text_InfoDes->Owner());
+    Image_DetailInfoRoot->Rect()->SetHeight(Text_InfoDes->Rect()->Height() + Around);
+    co_await EndOfFrame();
+}
+
+// --- The page ---
+
+void BattleRoleView::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f.Bind("Button_CloseCharacterDetail", Button_CloseCharacterDetail);
+    f.Bind("Image_BG", Image_BG);
+    f.Bind("SwitchButtons/Button_InfoMenu", Button_InfoMenu);
+    f.Bind("SwitchButtons/Button_SkillMenu", Button_SkillMenu);
+    f.Bind("Trans_InfoMenu", Trans_InfoMenu);
+    f.Bind("Trans_InfoMenu/Trans_InfoScrollView", Trans_InfoScrollView);
+    f.Bind("Trans_InfoMenu/Trans_InfoScrollView/Viewport/Trans_DetailInfoRoot", Trans_DetailInfoRoot);
+    f.Bind("Trans_InfoMenu/Trans_InfoEmpty", Trans_InfoEmpty);
+    f.Bind("Trans_SkillMenu", Trans_SkillMenu);
+}
+
+void BattleRoleView::OnCreated()
+{
+    auto tapped = [self = Weak(this)](const Weak<Button>& button, auto then) {
+        button->OnClick.Add([self, then] {
+            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+            then(*self.Lock());
+        });
+    };
+    tapped(Button_CloseCharacterDetail, [](BattleRoleView& view) { view.CloseCharacterInfoPanel(); });
+    tapped(Button_InfoMenu, [](BattleRoleView& view) { Forget(view.SwitchToMenu(EDetailMenuType::Info, false)); });
+    tapped(Button_SkillMenu, [](BattleRoleView& view) { Forget(view.SwitchToMenu(EDetailMenuType::Skill, false)); });
+}
+
+static EFightPhase Phase()
+{
+    auto fight = BattleHelper::FightContent();
+    return fight ? fight->CurrentPhase : EFightPhase::None;
+}
+
+Task<> BattleRoleView::ShowCharacterDetailInfo(Ref<BattleRole> role)
+{
+    if (!role || role == CurRole()) {
+        CloseCharacterInfoPanel();
+        co_return;
+    }
+    auto panel = UIBattlePanel::Instance();
+    const bool isHero = role == BattleHelper::HeroInfo();
+    _curRole = role;
+    panel->SelectCard(role);
+    if (!IsOpen()) {
+        panel->Button_CloseSwitchSelect->Owner()->SetActive(false);
+        panel->ChoiceRow->Owner()->SetActive(false);
+        panel->PositionBox->HideChangePositionPanel();
+        panel->ItemView->HideItemSelectPanel();
+        panel->DetailBox->HideDetailInfo();
+        Owner()->SetActive(true);
+        _curDetailMenuType = EDetailMenuType::None;
+    }
+    Button_SkillMenu->Owner()->SetActive(isHero);
+    const bool staysWithSkills = isHero && _curDetailMenuType == EDetailMenuType::Skill;
+    co_await SwitchToMenu(staysWithSkills ? EDetailMenuType::Skill : EDetailMenuType::Info, true);
+    if (CurRole() != role)
+        co_return; // the player was faster
+    if (Phase() == EFightPhase::ActionStage) {
+        panel->BottomBar->UpdateBottomButtons(role);
+        panel->UpdateCharacterSelectState(role, true);
+    } else if (Phase() == EFightPhase::ResultStage)
+        panel->HideBattleMessagePanel();
+}
+
+void BattleRoleView::CloseCharacterInfoPanel()
+{
+    if (!IsOpen())
+        return;
+    auto panel = UIBattlePanel::Instance();
+    Owner()->SetActive(false);
+    _curDetailMenuType = EDetailMenuType::None;
+    _curRole = nullptr;
+    if (Phase() == EFightPhase::ActionStage) {
+        panel->BottomBar->UpdateBottomButtons(BattleHelper::HeroInfo());
+        panel->UpdateCharacterSelectState(BattleHelper::HeroInfo(), false);
+    } else if (Phase() == EFightPhase::ResultStage)
+        panel->ShowBattleMessagePanel();
+    panel->SelectCard(nullptr);
+}
+
+Task<> BattleRoleView::SwitchToMenu(EDetailMenuType type, bool forceUpdate)
+{
+    auto role = CurRole();
+    if (!role || (type == _curDetailMenuType && !forceUpdate))
+        return {};
+    const bool isInfo = type == EDetailMenuType::Info;
+    _curDetailMenuType = type;
+    Trans_InfoMenu->SetActive(isInfo);
+    Trans_SkillMenu->SetActive(!isInfo);
+    Image_BG->Trans()->SetLocalScale({isInfo ? -1.0f : 1.0f, 1, 1});
+    if (isInfo)
+        return ShowCharacterInfoMenu(role);
+    ShowCharacterSkillMenu(role);
+    return {};
+}
+
+Task<> BattleRoleView::ShowCharacterInfoMenu(Ref<BattleRole> role)
+{
+    auto panel = UIBattlePanel::Instance();
+    auto root = Trans_DetailInfoRoot.Lock();
+    if (!_detailInfoElement)
+        _detailInfoElement = panel->Pool_CharacterDetailInfoElement->Alloc<CharacterDetailInfoElement>(root);
+    if (!_buffDetailElement)
+        _buffDetailElement = panel->Pool_CharacterBuffInfoElement->Alloc<CharacterBuffDetailInfoElement>(root);
+
+    const std::string about = role->Data->Des();
+    const auto buffs = role->Data->BuffList;
+    const bool hasBuffs = std::ranges::any_of(buffs, [](auto& buff) { return !buff->IsHide(); });
+    Trans_InfoScrollView->SetActive(!about.empty() || hasBuffs);
+    Trans_InfoEmpty->SetActive(about.empty() && !hasBuffs);
+    _detailInfoElement->Owner()->SetActive(!about.empty());
+    _buffDetailElement->Owner()->SetActive(hasBuffs);
+    Layout::Rebuild(root->Owner()); // the boxes need their width
+    if (!about.empty())
+        co_await _detailInfoElement->SetElement(Localized("ui_battlepanel_characterinfo"), about);
+    if (hasBuffs)
+        co_await _buffDetailElement->SetElement(buffs);
+}
+
+void BattleRoleView::ShowCharacterSkillMenu(const Ref<BattleRole>& role)
+{
+    const auto& skills = role->Data->InterestSkills;
+    while (_skillInfoElement.size() < skills.size())
+        _skillInfoElement.push_back(UIBattlePanel::Instance()->Pool_SkillInfoElement->Alloc<BattleSkillInfoElement>());
+    for (size_t i = 0; i < skills.size(); ++i)
+        _skillInfoElement[i]->SetElement(skills[i]);
+}

@@ -1,15 +1,124 @@
 #include "ui_battle/UIBattleOverPanel.h"
 
+#include "battle/fight/BattleFightContent.h"
+#include "battle/roles/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/worlds/Curtain.h"
 #include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/motion/Animator.h"
+#include "events/places/SwitchDeathRoomOption.h"
+#include "map/BattleMapContent.h"
+#include "map/people/NpcRoleModel.h"
+#include "model/saves/GameWorldRecord.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 
 REGISTER_CLASS(UIBattleOverPanel);
 
-Task<> UIBattleOverPanel::Open(bool autoCloseLoading)
+namespace {
+
+// Scripts that a battle's end starts on the map go on after it.
+Task<> Tell(Ref<MapUnitElement> unit, ETriggerType type)
 {
-    if (GameWorld::HasInstance())
-        GameWorld::Instance()->IsWaitBattleOverCheck = false;
-    return {};
+    Span::Scope onTheMap(GameWorld::HasInstance() ? GameWorld::Instance()->StorySpan() : nullptr);
+    return BattleHelper::OnTrigger(std::move(unit), type);
 }
 
-void UIBattleOverPanel::Close() {}
+Task<> Tell(std::vector<Ref<MapUnitElement>> units, ETriggerType type)
+{
+    for (auto& unit : units)
+        if (unit && BattleHelper::Record())
+            co_await Tell(unit, type);
+}
+
+// Whatever becomes of one of them, everybody has to get home.
+Task<> ComeRound(std::vector<Ref<BattleRole>> roles)
+{
+    for (auto& role : roles)
+        try {
+            co_await role->SetAbnormalState(EAbnormalState::None);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure);
+        }
+}
+
+} // namespace
+
+void UIBattleOverPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Anim_Result", Anim_Result);
+}
+
+Task<> UIBattleOverPanel::Open(bool autoCloseLoading)
+{
+    _autoCloseLoading = autoCloseLoading;
+    auto fight = BattleHelper::FightContent();
+    if (fight && fight->CurrentResult == EFightResult::HeroWin) {
+        if (IsOpen)
+            co_return;
+        IsOpen = true;
+        Anim_Result->Owner()->SetActive(true);
+        co_await Seconds(1);
+        Anim_Result->Owner()->SetActive(false);
+    }
+    co_await FreshResult();
+}
+
+void UIBattleOverPanel::Close()
+{
+    if (!std::exchange(IsOpen, false))
+        return;
+    Anim_Result->Owner()->SetActive(false);
+}
+
+Task<> UIBattleOverPanel::FreshResult()
+{
+    auto fight = BattleHelper::FightContent();
+    const auto result = fight ? fight->CurrentResult : EFightResult::None;
+    if (result == EFightResult::None)
+        co_return;
+    co_await BackMap(result);
+    auto hero = BattleHelper::HeroInfo();
+    if (result == EFightResult::EnemeyWin && hero && hero->IsDeath())
+        SwitchDeathRoomOption::DeathFunc(EDeathType::Health);
+}
+
+Task<> UIBattleOverPanel::BackMap(EFightResult result)
+{
+    co_await Curtain::Open();
+    Close();
+    if (UICommonInfoPanel::HasInstance())
+        UICommonInfoPanel::Instance()->Close();
+    auto fight = BattleHelper::FightContent();
+    auto record = BattleHelper::Record();
+    if (!fight || !record)
+        co_return;
+    co_await ComeRound(fight->Allies);
+    co_await ComeRound({fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end()});
+
+    const auto end = result == EFightResult::HeroWin ? ETriggerType::BattleWin : ETriggerType::BattleFail;
+    auto room = record->CurrentActiveRoom();
+    const auto units = room ? room->AllUnits() : std::vector<Ref<MapUnitElement>>();
+    co_await Tell(units, ETriggerType::BattleLeave);
+    // The beaten have left the wave already; the request still knows them.
+    for (auto& enemy : fight->CreateInfo->Enemeys)
+        if (auto map = BattleHelper::MapContent())
+            if (auto npc = map->FindNpcModel(enemy))
+                co_await Tell(npc, end);
+    if (!BattleHelper::Record()) // one of them has ended the story
+        co_return;
+
+    auto world = GameWorld::Instance();
+    co_await world->ExitBattle();
+    world->MapContent->RefreshBindNpcModel();
+    world->MapContent->EnterMap();
+    world->MapContent->BackRoomBgm();
+    if (_autoCloseLoading)
+        Forget(Curtain::Close());
+    co_await Seconds(0.6f);
+    if (GameWorld::HasInstance())
+        GameWorld::Instance()->IsWaitBattleOverCheck = false;
+    co_await Tell(units, end);
+}

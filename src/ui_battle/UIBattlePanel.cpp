@@ -113,7 +113,6 @@ void UIBattlePanel::ListenToButtons()
     Button_CloseSkillCompare->OnClick.Add([self] { self->Continue(); });
     InputListenerManager::RegisterInputEvent<UIBattleSkillElement>(
         {.ClickCallBack = [self] {
-            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
             if (auto tapped = InputListenerManager::CurSelectObject())
                 self->ChoiceRow->OnSelect(tapped->Get<UIBattleSkillElement>());
         }},

@@ -25,6 +25,14 @@ public:
     }
     // Only what came from here.
     void Recycle(const Ref<Transform>& copy);
+    // All that are still there; the list is empty before the first one goes.
+    template <class T>
+    void Recycle(std::vector<Weak<T>>& copies)
+    {
+        for (auto& copy : std::exchange(copies, {}))
+            if (copy)
+                Recycle(copy->Trans());
+    }
     void ClearPoolCache();
 
     void Describe(Fields& f) override;

@@ -45,6 +45,8 @@ public:
     bool IsWaitBattleOverCheck = false;
 
     bool PlotState() const { return !PlotKeys.empty(); }
+    // What the map does about a battle starts in this one, or it would end with the battle.
+    const Ref<Span>& StorySpan() const { return _span; }
 
     // --- The story (GameWorld.cpp) ---
 

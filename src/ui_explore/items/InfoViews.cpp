@@ -53,7 +53,7 @@ Task<> UICommonInfoPanel::Show(Page page)
 
 // --- Items ---
 
-static std::string TitleOf(const ItemData& item)
+std::string UICommonInfoPanel::TitleOf(const ItemData& item)
 {
     return (item.HaveAttr(EItemAttr::Broken) ? BattleHelper::GetName(EItemAttr::Broken) : "") + item.Name();
 }

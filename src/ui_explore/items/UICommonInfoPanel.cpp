@@ -184,22 +184,14 @@ void UICommonInfoPanel::ActiveMaskCloseButton()
 
 // --- Back into the pools ---
 
-template <class T>
-static void Return(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& elements)
-{
-    for (auto& element : std::exchange(elements, {}))
-        if (element)
-            pool->Recycle(element->Trans());
-}
-
 void UICommonInfoPanel::ClearInfoElements()
 {
-    Return(Pool_InfoElement, InfoElements);
+    Pool_InfoElement->Recycle(InfoElements);
 }
 
 void UICommonInfoPanel::ClearButtonElements()
 {
-    Return(Pool_UseButton, InfoButtons);
+    Pool_UseButton->Recycle(InfoButtons);
 }
 
 void UICommonInfoPanel::Clear()

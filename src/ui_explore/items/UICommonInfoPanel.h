@@ -37,6 +37,9 @@ public:
     virtual void UpdateRightRegionShow(bool isWithoutButton);
     void SetLayer(int32_t layer);
 
+    // What an item is called, also where it is broken.
+    static std::string TitleOf(const ItemData& item);
+
     // --- What it tells (InfoViews.cpp). The newest one counts; none leaves an empty page. ---
 
     virtual Task<> ShowItemInfo(Ref<ItemData> data);

@@ -1,0 +1,75 @@
+#include "battle/fight/BattleFightContent.h"
+#include "tests/events/Script.h"
+#include "ui/messages/UILoadingPanel.h"
+#include "ui_battle/UIBattleOverPanel.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+const char* const Well = R"({"Triggers": [
+    {"Type": "BattleLeave", "Funcs": [#leave, {"$type": "RoleUsePerformanceStatus", "IsHero": true,
+        "Opts": [{"$type": "DelayOption", "Duration": 4}, #later]}]},
+    {"Type": "BattleWin", "Funcs": [#won]}, {"Type": "BattleFail", "Funcs": [#lost]}]})";
+const char* const Her = R"({"Triggers": [
+    {"Type": "BattleWin", "Funcs": [#beaten]}, {"Type": "BattleFail", "Funcs": [#victorious]}]})";
+
+class BattleOverTest : public Script
+{
+protected:
+    BattleOverTest() : Script(Well, Her)
+    {
+        Finish(UILoadingPanel::CreateInstance());
+        Finish(UIBattleOverPanel::CreateInstance());
+    }
+    // A battle against Tamsin that has just been decided.
+    static Task<> End(EFightResult result, bool autoCloseLoading = true)
+    {
+        auto world = GameWorld::Instance();
+        world->MapContent->LeaveMap();
+        auto fight = world->FightContent = Make<BattleFightContent>();
+        fight->CreateInfo = Make<FightCreateInfo>();
+        fight->CreateInfo->Enemeys = {Cast<BattleNpcRole>(Tamsin()->Role)};
+        fight->Allies = {BattleHelper::HeroInfo()};
+        fight->CurrentResult = result;
+        world->IsWaitBattleOverCheck = true;
+        return UIBattleOverPanel::Instance()->Open(autoCloseLoading);
+    }
+    static bool IsMapShown() { return BattleHelper::Record()->MapRoot->Owner()->IsActive(); }
+};
+
+TEST_F(BattleOverTest, TheWayBackTellsEverybodyInTurn)
+{
+    auto ending = End(EFightResult::HeroWin);
+    Seconds(0.5f);
+    EXPECT_FALSE(ReadText("UIBattleOverPanel").empty());
+    Finish(UIBattleOverPanel::Instance()->Open(true)); // a second time changes nothing
+    EXPECT_TRUE(BattleHelper::IsInBattle());
+    Until([&] { return !GameWorld::Instance()->IsWaitBattleOverCheck; });
+    EXPECT_TRUE(IsMapShown());
+    Finish(std::move(ending));
+    EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "beaten", "won"));
+    EXPECT_FALSE(BattleHelper::IsInBattle() || UIBattleOverPanel::Instance()->IsOpen);
+    Seconds(5);
+    EXPECT_THAT(Words(), ElementsAre("later"));
+    EXPECT_FALSE(UILoadingPanel::Instance()->IsOpen);
+}
+
+TEST_F(BattleOverTest, ADefeatMayBeTheEnd)
+{
+    Finish(End(EFightResult::EnemeyWin, false));
+    EXPECT_THAT(Words(), ElementsAre("leave", "victorious", "victorious", "lost"));
+    EXPECT_TRUE(IsMapShown() && UILoadingPanel::Instance()->IsOpen);
+    EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::None);
+
+    auto ending = End(EFightResult::EnemeyWin);
+    BattleHelper::HeroData()->SetLifeState(ELifeState::Death);
+    Finish(std::move(ending));
+    Seconds(1);
+    EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::HeroDead);
+    Words();
+    Errors(); // this village has no room to die in
+}
+
+} // namespace
