@@ -39,7 +39,7 @@ void AudioManager::Initialize()
 {
     _bgmVolume = Clamp01(Preferences::GetFloat("BgmVolume", 0.6f));
     _soundVolume = Clamp01(Preferences::GetFloat("SFXVolume", 1));
-    Mixer::SetLevel("BgmVolume", VolumeToDb(_bgmVolume));
+    SetBgmLevel();
     Mixer::SetLevel("SFXVolume", VolumeToDb(_soundVolume));
 }
 
@@ -53,7 +53,7 @@ float AudioManager::VolumeToDb(float volume)
 void AudioManager::SetBgmVolume(float volume)
 {
     _bgmVolume = volume;
-    Mixer::SetLevel("BgmVolume", VolumeToDb(volume));
+    SetBgmLevel();
     Preferences::Set("BgmVolume", volume);
 }
 
@@ -124,6 +124,22 @@ void AudioManager::FadeBgm(float volume, float seconds, std::function<void()> th
     _volumeTween = Tweens::Change(BgmSource.Lock(), &AudioSource::Volume, &AudioSource::SetVolume, volume, seconds);
     if (then)
         _volumeTween->Then(std::move(then));
+}
+
+void AudioManager::FadeBgmShare(float share, float seconds)
+{
+    Tweens::Change(Ref<AudioManager>(this), &AudioManager::BgmShare, &AudioManager::SetBgmShare, share, seconds);
+}
+
+void AudioManager::SetBgmShare(float share)
+{
+    _bgmShare = share;
+    SetBgmLevel();
+}
+
+void AudioManager::SetBgmLevel()
+{
+    Mixer::SetLevel("BgmVolume", Lerp(VolumeToDb(0), VolumeToDb(_bgmVolume), _bgmShare));
 }
 
 // The sounds

@@ -38,6 +38,9 @@ public:
     void SetBgmFadeOut(float seconds);
     // First the old music fades, then the new one comes: twice the time.
     void SetBgmFadeInOut(const AudioClipData& data, float seconds);
+    // How much of the music is heard, from 0 to 1, while something else plays in its place. Nothing of it is remembered.
+    float BgmShare() const { return _bgmShare; }
+    void FadeBgmShare(float share, float seconds);
 
     // The number of the sound, to stop it by; 0 for silence. It starts with the end of the frame.
     uint32_t PlaySound(const AudioClipData& data, bool loop = false);
@@ -78,12 +81,15 @@ private:
     Ref<AudioSource> NewSource();
     void Start(AudioHandle& handle);
     void Free(const AudioHandle& handle);
+    void SetBgmShare(float share);
+    void SetBgmLevel();
     void FadeBgm(float volume, float seconds, std::function<void()> then = nullptr);
 
     Weak<SceneObject> AudioNode;
     Weak<AudioSource> BgmSource;
 
     float _bgmVolume = 0.6f, _soundVolume = 1;
+    float _bgmShare = 1;
     std::string _nextBgm; // what will be heard when all fades are over
     Ref<Tween> _volumeTween;
 

@@ -11,6 +11,7 @@
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/hud/UIEnergyBarCtrl.h"
 #include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 
@@ -111,6 +112,7 @@ TEST_F(MapPanelTest, ItsMenuOpensPapers)
 {
     Arrive();
     Seconds(0.5f);
+    Finish(UICommonInfoPanel::CreateInstance());
     Finish(UICharacterInfoPanel::CreateInstance());
     Tap("Button_OpenMenu");
     EXPECT_EQ(_panel->CurrentPageType, MainPageType::CharacterInfo);

@@ -1,23 +1,342 @@
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
 #include "battle/roles/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Layers.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
+#include "model/roles/HeroRoleData.h"
+#include "model/roles/NpcRoleData.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
 #include "ui_character/UILibraryPanel.h"
+#include "ui_character/sheet/SheetElements.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIItemElement.h"
 
 REGISTER_CLASS(UICharacterInfoPanel);
+REGISTER_OPERATION(UICharacterInfoPanel, PullCameraProcess);
+REGISTER_OPERATION(UICharacterInfoPanel, ResetCameraProcess);
 
-void UICharacterInfoPanel::Open(const Ref<NpcRoleModel>& model) {}
-void UICharacterInfoPanel::Open(const Ref<HeroRoleData>& data, MainPageType type, bool isEnter, bool isFromLib)
+static constexpr Color ChosenTab{46 / 255.f, 44 / 255.f, 45 / 255.f, 1}, OtherTab{246 / 255.f, 236 / 255.f, 219 / 255.f, 1};
+
+void UICharacterInfoPanel::Describe(Fields& f)
 {
-    if (isFromLib && UILibraryPanel::HasInstance())
-        Forget(UILibraryPanel::Instance()->ComeBack(UILibraryPanel::Instance()->IsEnterSaveData));
+    PrefabSingleton::Describe(f);
+    f.Bind("Pool_WeaponInfo", Pool_WeaponInfo);
+    f.Bind("Pool_ItemInfo", Pool_ItemInfo);
+    f.Bind("Pool_EquipInfo", Pool_EquipInfo);
+    f.Bind("Pool_SpecialityButton", Pool_SpecialityButton);
+    f.Bind("Pool_ItemCraft", Pool_ItemCraft);
+    f.Bind("Pool_CraftResult", Pool_CraftResult);
+    f.Bind("Pool_BuffIcon", Pool_BuffIcon);
+    f.Bind("Trans_Character", Trans_Character);
+    f.Bind("Trans_Character/Anim_Content/Image_FromLibBG", Image_FromLibBG);
+    const std::string content = "Trans_Character/Anim_Content/Content/";
+    f.Bind(content + "Trans_RoleModel", Trans_RoleModel);
+    f.Bind(content + "Trans_AimPoint", Trans_AimPoint);
+    f.Bind(content + "Button_Close", Button_Close);
+    f.Bind(content + "Button_Close/Text_Close", Text_Close);
+
+    const std::string buffs = content + "Trans_BuffInfo";
+    f.Bind(buffs, Trans_BuffInfo);
+    f.Bind(buffs + "/Button_ShowBuffInfo", Button_ShowBuffInfo);
+    f.Bind(buffs + "/Text_BuffInfoTitle", Rect_BuffTitle);
+    f.Bind(buffs + "/Image_BuffSelect", Image_BuffSelect);
+
+    const std::string craft = content + "Trans_Craft";
+    f.Bind(craft, Trans_Craft);
+    f.Bind(craft + "/Buttons/Button_CloseCraft", Button_CloseCraft);
+    f.Bind(craft + "/Buttons/Trans_ConfirmCraft", Trans_ConfirmCraft);
+    f.Bind(craft + "/Buttons/Trans_ConfirmCraft/Button_ConfirmCraft", Button_ConfirmCraft);
+
+    const std::string things = content + "Trans_EquipInfo/ItemsMenu/", menu = things + "Menu/";
+    f.Bind(menu + "Image_Item", Image_Item);
+    f.Bind(menu + "Image_NovelItem", Image_NovelItem);
+    f.Bind(menu + "Text_Title_Item", Text_Title_Item);
+    f.Bind(menu + "Text_Title_NovelItem", Text_Title_NovelItem);
+    f.Bind(menu + "Button_Item_Menu", Button_Item_Menu);
+    f.Bind(menu + "Button_NovelItem_Menu", Button_NovelItem_Menu);
+    f.Bind(things + "Trans_ItemMenuScrollRect", Trans_ItemMenuScrollRect);
+    f.Bind(things + "Trans_NoItems", Trans_NoItems);
+    f.Bind(things + "DeleteButton/Button_DeleteItem", Button_DeleteItem);
+
+    const std::string left = content + "Trans_LeftRange/", tabs = left + "SwitchButton/";
+    f.Bind(left + "BG/Image_CharacterInfoBG", Image_CharacterInfoBG);
+    f.Bind(left + "BG/Image_SpecialityBG", Image_SpecialityBG);
+    f.Bind(left + "BG/Image_EmptyTip", Image_EmptyTip);
+    f.Bind(tabs + "Button_CharacterInfo", Button_CharacterInfo);
+    f.Bind(tabs + "Button_CharacterInfo/Text_CharacterInfo", Text_CharacterInfo);
+    f.Bind(tabs + "Button_SpecialityInfo", Button_SpecialityInfo);
+    f.Bind(tabs + "Button_SpecialityInfo/Text_SpecialityInfo", Text_SpecialityInfo);
+    f.Bind(tabs + "Button_SpecialityInfo/Text_SpecialityInfoLock", Text_SpecialityInfoLock);
+    f.Bind(tabs + "Button_SpecialityInfo/Image_SpecialityLock", Image_SpecialityLock);
+    f.Bind(left + "Trans_SpecialityInfoPage", Trans_SpecialityInfoPage);
+
+    const std::string page = left + "Trans_CharacterInfoPage";
+    f.Bind(page, Trans_CharacterInfoPage);
+    f.Bind(page + "/Name/Text_Value_Name", Text_Value_Name);
+    f.Bind(page + "/Job/Text_Value_Job", Text_Value_Job);
+    f.Bind(page + "/Sex/Text_Value_Sex", Text_Value_Sex);
+    constexpr const char* attributes[] = {"STR/Text_Value_STR", "DEX/Text_Value_DEX", "INT /Text_Value_INT ",
+                                          "POW/Text_Value_POW", "APP/Text_Value_APP", "CON/Text_Value_CON"};
+    for (size_t i = 0; i < _attributes.size(); ++i)
+        f.Bind(page + "/BaseAttribute/" + attributes[i], _attributes[i]);
+    f.Bind(page + "/AdditiveAttribute/Hp/Text_Value_Hp", Text_Value_Hp);
+    f.Bind(page + "/AdditiveAttribute/San/Text_Value_San", Text_Value_San);
+    f.Bind(page + "/AdditiveAttribute/Mp/Text_Value_Mp", Text_Value_Mp);
+    f.Bind(page + "/AdditiveAttribute/AddDamage/Text_Value_AddDamage", Text_Value_AddDamage);
+    f.Bind(page + "/AdditiveAttribute/Luck/Text_Value_Luck", Text_Value_Luck);
+}
+
+void UICharacterInfoPanel::OnPress(const Weak<Button>& button, std::function<void()> run)
+{
+    button->OnClick.Add([run = std::move(run)] {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        run();
+    });
+}
+
+template <class T>
+static void Take(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& elements)
+{
+    for (int32_t i = 0; i < pool->PreloadAmount; ++i) {
+        auto element = pool->Alloc<T>();
+        element->Owner()->SetActive(true);
+        elements.push_back(element);
+    }
+}
+
+void UICharacterInfoPanel::Initialize()
+{
+    const Weak<UICharacterInfoPanel> self(this);
+    Button_Close->OnClick.Add([self] { self->Close(); });
+    Button_CharacterInfo->OnClick.Add([self] { self->OnClickCharacterPage(); });
+    Button_SpecialityInfo->OnClick.Add([self] { self->OnClickSpecialityPage(); });
+    OnPress(Button_Item_Menu, [self] { self->SetItemMenu(ItemMenuType::Normal); });
+    OnPress(Button_NovelItem_Menu, [self] { self->SetItemMenu(ItemMenuType::Novel); });
+    OnPress(Button_DeleteItem, [self] { Forget(self->_OnClickDeleteItemButton()); });
+    OnPress(Button_CloseCraft, [self] { self->_HideItemCraftPanel(); });
+    OnPress(Button_ConfirmCraft, [self] { Forget(self->_OnConfirmItemCraft()); });
+    OnPress(Button_ShowBuffInfo, [self] { Forget(self->ShowBuffDetailInfo()); });
+    Take(Pool_ItemInfo, Items);
+    Take(Pool_EquipInfo, Equips);
+    Take(Pool_WeaponInfo, Weapons);
+    Take(Pool_ItemCraft, ItemCraftSource);
+    Take(Pool_CraftResult, ItemCraftResult);
+    GameHelper::SetLocalization(Text_Close.Lock(), "ui_library_fanhui");
+    Trans_Character->SetActive(false);
+}
+
+// The slots go with the panel's own tree.
+void UICharacterInfoPanel::Uninitialize()
+{
+    ForEachSlot([](UIItemElement& slot) { slot.UnRegisterIconEvent(); });
+}
+
+Ref<UICommonInfoPanel> UICharacterInfoPanel::Info() const
+{
+    return UICommonInfoPanel::Instance();
+}
+
+// --- Opening and closing ---
+
+void UICharacterInfoPanel::Open(const Ref<HeroRoleData>& data, MainPageType, bool isEnter, bool isFromLib)
+{
+    if (IsOpen || !data)
+        return;
+    Data = data;
+    IsEnterGame = isEnter;
+    _isNpc = false;
+    if (!isEnter)
+        DisplayRole = BattleHelper::HeroInfo();
+    Appear(isFromLib);
+}
+
+// He is only read, and nobody else has a way out to offer.
+void UICharacterInfoPanel::Open(const Ref<NpcRoleModel>& model)
+{
+    if (IsOpen || !model || !model->Role || !model->NpcData())
+        return;
+    Data = model->NpcData();
+    IsEnterGame = false;
+    _isNpc = true;
+    DisplayRole = model->Role;
+    for (auto& text : {Text_Value_Sex, Text_Value_AddDamage})
+        text->SetContent("–"); // not everybody has one
+    Appear(true);
+}
+
+void UICharacterInfoPanel::Appear(bool hasClose)
+{
+    if (auto hero = BattleHelper::MapHero())
+        hero->EnterState(EMapRoleState::Idle, true);
+    IsOpen = true;
+    _selectedItem = nullptr;
+    _currentSelectedSpeciality = -1;
+    _showBuffInfo = false;
+    Image_BuffSelect->Owner()->SetActive(false);
+    Image_FromLibBG->SetActive(true);
+    Button_Close->Owner()->SetActive(hasClose);
+    Button_DeleteItem->Owner()->SetActive(CanAct());
+    Trans_Character->SetActive(true);
+    ShowModel();
+    Info()->Open(true);
+    _itemMenuType = ItemMenuType::Normal;
+    LeaveCrafting();
+    Trans_ItemMenuScrollRect->SetNormalizedPosition({0, 1});
+    ShowPage(false);
+    FreshData();
+    Forget(ShowBuffDetailInfo());
 }
 
 void UICharacterInfoPanel::Close()
 {
+    if (!IsOpen)
+        return;
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     IsOpen = false;
+    _view.End();
+    Trans_Character->SetActive(false);
+    _selectedItem = nullptr;
+    _currentSelectedSpeciality = -1;
+    _inItemCraftState = false;
+    _ClearBuffIconElements();
+    HideModel();
+    if (auto info = UICommonInfoPanel::HasInstance() ? Info() : nullptr) {
+        info->ClearButtonElements();
+        info->Close();
+    }
+    if (HallWorld::IsInHall()) {
+        if (auto library = UILibraryPanel::HasInstance() ? UILibraryPanel::Instance() : nullptr)
+            Forget(library->ComeBack(library->IsEnterSaveData));
+    } else if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->ActiveInfoDisplay(true);
 }
 
-void UICharacterInfoPanel::FreshData() {}
-void UICharacterInfoPanel::FreshRoleMessage(const Ref<RoleData>& data) {}
-void UICharacterInfoPanel::UpdateCurrentItemShow(const Ref<ItemData>& item) {}
+// --- The figure ---
+
+void UICharacterInfoPanel::ShowModel()
+{
+    HideModel();
+    auto model = GameHelper::Alloc<RoleModel>(RoleModel::PathOf(Data->Res));
+    if (!model)
+        return;
+    Model = model;
+    GameHelper::RestTransform(model->Trans(), Trans_RoleModel.Lock());
+    model->Install(DisplayRole, true);
+    model->Trans()->SetLocalScale({150, 150, 150});
+    if (auto figure = model->SpriteRender.Lock()) {
+        figure->Material = nullptr;
+        figure->Owner()->SetLayer(Layers::UI);
+        figure->SetSortingLayer("UI");
+        figure->SortingOrder = 4;
+    }
+}
+
+void UICharacterInfoPanel::HideModel()
+{
+    if (auto model = std::exchange(Model, nullptr).Lock()) {
+        model->UnInstall();
+        model->Owner()->Destroy();
+    }
+}
+
+// --- What is written about him ---
+
+void UICharacterInfoPanel::FreshData()
+{
+    if (!IsOpen)
+        return;
+    try {
+        if (CanAct())
+            DisplayRole = BattleHelper::HeroInfo();
+        const bool hasSpecialities = Data->Specialities.Count() > 0;
+        Text_SpecialityInfo->Owner()->SetActive(hasSpecialities);
+        Text_SpecialityInfoLock->SetActive(!hasSpecialities);
+        Image_SpecialityLock->SetActive(!hasSpecialities);
+        FreshRoleMessage(DisplayRole->Data);
+        _UpdateItemMenu();
+        FillWorn();
+        MarkSelected();
+        FreshBuffInfo();
+    } catch (const std::exception&) {
+        Log::CurrentException("UICharacterInfoPanel");
+    }
+}
+
+void UICharacterInfoPanel::FreshRoleMessage(const Ref<RoleData>& data)
+{
+    if (!data || !IsOpen || (_isNpc && data != Data))
+        return;
+    auto set = [](const Weak<Text>& text, const auto& value) { text->SetContent(ToText(value)); };
+    auto setOf = [](const Weak<Text>& text, auto value, auto most) {
+        text->SetContent(ToText(value) + "/" + ToText(most));
+    };
+    Text_Value_Name->SetContent(data->Name());
+    Text_Value_Job->SetContent(data->ProfessionName());
+    if (data->Sex != ESex::None)
+        Text_Value_Sex->SetContent(Localized(data->Sex == ESex::Woman ? "ui_createRole_nvxing" : "ui_createRole_nanxing"));
+    for (size_t i = 0; i < _attributes.size(); ++i)
+        set(_attributes[i], data->Attribute.GetValue(static_cast<EHeroAttribute>(i + 1)));
+    // Whoever waits in the hall has slept well.
+    if (HallWorld::IsInHall()) {
+        data->Hp = data->MaxHp;
+        data->SetSan(data->MaxSan);
+        data->Mp = data->MaxMp;
+    }
+    setOf(Text_Value_Hp, data->Hp, data->MaxHp);
+    setOf(Text_Value_San, data->San(), data->MaxSan);
+    setOf(Text_Value_Mp, data->Mp, data->MaxMp);
+    if (!data->DamageBonus.IsEmptyDice()) {
+        const int32_t most = data->DamageBonus.GetValue(true);
+        Text_Value_AddDamage->SetContent(most == 1 ? ToText(data->Attribute.InitAddDamage()) : "1-" + ToText(most));
+    }
+    setOf(Text_Value_Luck, data->Attribute.Luck(), BaseAttribute::GetMaxValue(EHeroAttribute::Luck));
+}
+
+// --- The two pages ---
+
+void UICharacterInfoPanel::ShowPage(bool isSpeciality)
+{
+    _isSpecialityPage = isSpeciality;
+    Image_CharacterInfoBG->SetActive(!isSpeciality);
+    Image_SpecialityBG->SetActive(isSpeciality);
+    Text_CharacterInfo->Color = isSpeciality ? OtherTab : ChosenTab;
+    Text_SpecialityInfo->Color = isSpeciality ? ChosenTab : OtherTab;
+    Trans_CharacterInfoPage->SetActive(!isSpeciality);
+    Trans_SpecialityInfoPage->SetActive(isSpeciality);
+    Image_EmptyTip->SetActive(false);
+    Info()->UpdateRightRegionShow(isSpeciality);
+}
+
+void UICharacterInfoPanel::OnClickCharacterPage()
+{
+    if (!_isSpecialityPage)
+        return;
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    ShowPage(false);
+    Forget(_UpdateItemInfo(_selectedItem));
+}
+
+void UICharacterInfoPanel::OnClickSpecialityPage()
+{
+    if (_isSpecialityPage || !Data || Data->Specialities.Count() == 0)
+        return;
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    ShowPage(true);
+    _currentSelectedSpeciality = -1;
+    _UpdateSpecialityInfo();
+}

@@ -14,7 +14,6 @@
 #include "model/items/ItemData.h"
 #include "model/items/ItemStorageData.h"
 #include "model/roles/RoleData.h"
-#include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
@@ -253,22 +252,21 @@ int32_t UIItemElement::ChooseHand(const RoleData& role, const class ItemData& we
     return hand;
 }
 
-void UIItemElement::EquipItem()
+Task<> UIItemElement::EquipItem()
 {
-    if (!ItemData)
-        return;
     auto hero = BattleHelper::HeroInfo();
-    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    if (!ItemData || !hero)
+        return {};
     if (ItemData->HaveTag(EItemTag::CanEquipe))
-        Forget(ItemData->EquipItem(hero));
-    else if (ItemData->HaveTag(EItemTag::CanWeapon))
-        Forget(ItemData->EquipWeapon(hero, ChooseHand(*hero->Data, *ItemData, UICharacterInfoPanel::_index)));
+        return ItemData->EquipItem(hero);
+    if (ItemData->HaveTag(EItemTag::CanWeapon))
+        return ItemData->EquipWeapon(hero, ChooseHand(*hero->Data, *ItemData, UICharacterInfoPanel::_index));
+    return {};
 }
 
-void UIItemElement::UnEquip()
+// From wherever he wears it: some things can be worn in several places.
+Task<> UIItemElement::UnEquip()
 {
-    if (!ItemData)
-        return;
     auto hero = BattleHelper::HeroInfo();
-    Forget(ItemData->HaveTag(EItemTag::CanWeapon) ? ItemData->UnEquipWeapon(hero) : ItemData->UnEquipItem(hero));
+    return ItemData && hero ? ItemData->TakeOff(hero) : Task<>();
 }

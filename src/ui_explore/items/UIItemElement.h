@@ -2,6 +2,7 @@
 
 #include "engine/base/Vectors.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/task/Task.h"
 
 #include <functional>
 
@@ -44,8 +45,8 @@ public:
     void UnRegisterIconEvent();
 
     // On the investigator, or off him.
-    void EquipItem();
-    void UnEquip();
+    Task<> EquipItem();
+    Task<> UnEquip();
     // Which hand takes the next weapon: with both full, one after the other. Remembers in `cursor` whose turn it is.
     static int32_t ChooseHand(const RoleData& role, const class ItemData& weapon, int32_t& cursor);
 

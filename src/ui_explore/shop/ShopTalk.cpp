@@ -1,0 +1,163 @@
+#include "core/config/BattleConfig.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
+#include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/files/Resources.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "events/MapEventHelper.h"
+#include "events/talk/BranchContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "model/items/ShopData.h"
+#include "model/saves/GameWorldRecord.h"
+#include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
+#include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+
+// What happens in a shop besides buying: its scripts, what is said and answered, and its own music.
+
+// --- Scripts ---
+
+static Ref<MapUnitElement> Trigger()
+{
+    auto record = BattleHelper::Record();
+    return record ? record->CurrentTriggerNode.Lock() : nullptr;
+}
+
+Task<> UIMapShopPanel::RunShopOption(EShopTriggerType triggerType)
+{
+    auto shop = CurShopData;
+    for (size_t i = 0; shop && i < shop->OptionDatas.size(); ++i) {
+        auto data = shop->OptionDatas[i];
+        if (data && data->ETriType == triggerType && MapEventHelper::IsReach(data->Chenck, Trigger()))
+            co_await RunSteps({data->Options.begin(), data->Options.end()});
+    }
+}
+
+// A step that fails is logged, and nobody is locked in by it.
+Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
+{
+    Ref<MapUnitElement> unit;
+    if (!ShopItemList.empty())
+        unit = ShopItemList[0].Lock();
+    else if (auto hero = BattleHelper::MapHero())
+        unit = hero->CurrentTriggerElement.Lock();
+    for (auto& step : steps)
+        if (step)
+            co_await step->Enter(unit, false);
+}
+
+void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)
+{
+    if (!IsOpen)
+        return;
+    for (auto& data : eventDatas) {
+        if (!data || !MapEventHelper::IsReach(data->Checks, Trigger()))
+            continue;
+        auto& choice = _choices.emplace_back();
+        choice.ButtonLocKey = data->Description;
+        choice.OnClickCallBack = [self = Weak<UIMapShopPanel>(this), data](int32_t, auto) {
+            if (std::exchange(self->_choices, {}).empty())
+                return; // he has answered already
+            self->ShowRightDisplay();
+            Forget(self->RunSteps(data->Funcs));
+        };
+    }
+    ShowRightDisplay();
+}
+
+// --- Speeches ---
+
+void UIMapShopPanel::SetCloseTag()
+{
+    _isPlayExitLog = true;
+    GameHelper::MyDebug("设置关闭标识！", 1);
+}
+
+// A new one takes the place of the one before.
+Task<> UIMapShopPanel::PlayShopSpeak(std::string speckKey)
+{
+    const uint32_t speech = _speech.Begin(), opening = _opening.Current();
+    _isSpeakDone = false;
+    _hasSpoken = true;
+    Button_UpBtn->Owner()->SetActive(true);
+    Image_DialogueBf->SetActive(true);
+    try {
+        for (auto& line : Split(Localized(speckKey), "\n"))
+            co_await Say(speech, line);
+    } catch (const std::exception&) {
+        Log::CurrentException("UIMapShopPanel");
+    }
+    if (!_speech.Is(speech))
+        co_return;
+    EndSpeech();
+    if (!std::exchange(_isPlayExitLog, false))
+        co_return;
+    co_await Seconds(0.5f);
+    if (_opening.Is(opening))
+        Forget(HideCloseUI());
+}
+
+Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
+{
+    if (!_speech.Is(speech))
+        co_return;
+    _isTouch = false;
+    Text_ShopText->SetContent(words);
+    for (size_t i = 0, count = Text_ShopText->Lines().CharacterCount(); i <= count && !_isTouch; ++i) {
+        Text_ShopText->VisibleCharacters = i;
+        co_await Seconds(BattleConfig::Instance()->ShopSpeakSpeed);
+        if (!_speech.Is(speech))
+            co_return;
+    }
+    Text_ShopText->VisibleCharacters = TextLayout::All;
+    auto audio = AudioManager::HasInstance() ? AudioManager::Instance() : nullptr;
+    if (audio)
+        co_await audio->PlayVoice(CurShopData->ShopSpeakRole, words);
+    _isTouch = false;
+    Trans_NextStepTip->SetActive(true);
+    co_await Until([this, speech] { return _isTouch || !_speech.Is(speech) || !GameWorld::HasInstance(); });
+    if (!_speech.Is(speech))
+        co_return;
+    if (audio)
+        audio->StopVoice();
+    Trans_NextStepTip->SetActive(false);
+}
+
+void UIMapShopPanel::EndSpeech()
+{
+    _speech.End();
+    if (!std::exchange(_isSpeakDone, true) && AudioManager::HasInstance())
+        AudioManager::Instance()->StopVoice();
+    Text_ShopText->SetContent("");
+    Trans_NextStepTip->SetActive(false);
+    Button_UpBtn->Owner()->SetActive(false);
+    Image_DialogueBf->SetActive(false);
+}
+
+// --- Music ---
+
+// The music of the room goes down while a shop has its own.
+void UIMapShopPanel::PlayShopBgm()
+{
+    StopShopBgm();
+    if (CurShopData->ShopBgm.empty() || !AudioManager::HasInstance())
+        return;
+    auto clip = Resources::Load<AudioClip>(CurShopData->ShopBgm);
+    if (!clip)
+        return Log::Info("错误的商店背景音乐");
+    AudioManager::Instance()->FadeBgmShare(0, 1);
+    _audioSoundId = AudioManager::Instance()->PlaySound(clip, 1, true);
+}
+
+void UIMapShopPanel::StopShopBgm()
+{
+    const uint32_t sound = std::exchange(_audioSoundId, 0);
+    if (!sound || !AudioManager::HasInstance())
+        return;
+    AudioManager::Instance()->StopSound(sound);
+    AudioManager::Instance()->FadeBgmShare(1, 1);
+}

@@ -1,0 +1,190 @@
+#include "engine/ui/Button.h"
+#include "model/items/ItemData.h"
+#include "model/items/ShopData.h"
+#include "tests/journeys/Shore.h"
+#include "ui/messages/UILoadingPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIItemElement.h"
+#include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+
+using testing::HasSubstr;
+
+// What somebody wears, carries, buys and spoils on the shore, by taps alone. Hasty fingers tap everything twice before
+// anything happens, and nothing is doubled or lost.
+class PocketsTest : public Shore
+{
+protected:
+    enum EThing { Knife = 1003, Tea = 2001, Oil = 2004, Splint = 2007, Lantern = 3001, Cord = 5003, Bread = 5004, Oar = 5006 };
+
+    Ref<HeroRoleData> Data() { return BattleHelper::HeroData(); }
+    // In his pockets, on his body and in his hands.
+    int Count(int32_t id)
+    {
+        const auto all = BattleHelper::HeroInfo()->AllItem();
+        return static_cast<int>(std::ranges::count_if(all, [id](auto& item) { return item->Id == id; }));
+    }
+    void OpenSheet()
+    {
+        Tap("Anim_ButtonMenu/BG/Button_OpenMenu");
+        Seconds(0.5f);
+        ASSERT_TRUE(UICharacterInfoPanel::Instance()->IsOpen);
+    }
+    void Choose(int32_t id)
+    {
+        auto sheet = UICharacterInfoPanel::Instance();
+        for (auto* slots : {&sheet->Items, &sheet->Equips, &sheet->Weapons})
+            for (auto& slot : *slots)
+                if (slot->ItemData && slot->ItemData->Id == id) {
+                    TapThis(slot->Owner(), "/Button_Click");
+                    return Seconds(0.2f);
+                }
+        ADD_FAILURE() << "there is no " << id;
+    }
+    Ref<Button> Offered(const std::string& words)
+    {
+        for (auto& button : UICommonInfoPanel::Instance()->InfoButtons)
+            if (Says(*button->Owner(), words))
+                return button->Owner()->Find("Button_Click")->Get<Button>();
+        return nullptr;
+    }
+    void Hastily(const Ref<Button>& button)
+    {
+        ASSERT_TRUE(button && button->CanBeUsed());
+        button->Click();
+        button->Click();
+        Seconds(0.5f);
+    }
+    void Hastily(const std::string& words) { Hastily(Offered(words)); }
+};
+
+TEST_F(PocketsTest, WearsDrinksMendsAndThrowsAway)
+{
+    Arrive("jetty");
+    OpenSheet();
+    Choose(Lantern);
+    Hastily("Take off");
+    EXPECT_EQ(Data()->Equips.size(), 0u);
+    EXPECT_EQ(Count(Lantern), 1);
+    Choose(Lantern);
+    Hastily("Put on");
+    EXPECT_EQ(Data()->Equips.size(), 1u);
+    EXPECT_EQ(Count(Lantern), 1);
+
+    auto tea = Data()->FindInBag(Tea);
+    const int cups = tea->ChargeCount();
+    Choose(Tea);
+    Hastily("Drink");
+    Read();
+    EXPECT_EQ(tea->ChargeCount(), cups - 1);
+
+    Choose(Lantern);
+    Hastily("Take off");
+    Data()->FindInBag(Lantern)->Break();
+    Able(EExploreSkill::SleightOfHand, true);
+    Choose(Lantern);
+    EXPECT_FALSE(Offered("Put on"));
+    Hastily("Repair");
+    Read();
+    ASSERT_EQ(Count(Lantern), 1);
+    EXPECT_FALSE(Data()->FindInBag(Lantern)->IsBroken());
+
+    const size_t things = Data()->BagItems.size();
+    Choose(Tea);
+    Tap("DeleteButton/Button_DeleteItem");
+    Seconds(0.5f);
+    Tap("Button_Y");
+    Seconds(0.5f);
+    EXPECT_EQ(Data()->BagItems.size(), things - 1);
+    EXPECT_EQ(Count(Tea), 0);
+    Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
+    Seconds(0.5f);
+    EXPECT_TRUE(Hero()->IsEnableControl());
+}
+
+TEST_F(PocketsTest, PutsTwoThingsTogether)
+{
+    Arrive("jetty");
+    for (int32_t id : {Cord, Oar, Cord, Oar, Bread})
+        Finish(Data()->AddItem(id, ""));
+    for (bool isAble : {true, false}) {
+        Able(EExploreSkill::SleightOfHand, isAble);
+        OpenSheet();
+        Choose(Cord);
+        Hastily("Make");
+        Choose(Bread); // doesn't go with it
+        Choose(Oar);
+        const std::string craft = "UICharacterInfoPanel/Trans_Character/Anim_Content/Content/Trans_Craft/";
+        TapThis(Ref<SceneObject>(Find(craft + "Trans_CraftResults")->Children()[0]), "/Button_Click");
+        Seconds(0.3f);
+        Hastily(Get<Button>(craft + "Buttons/Trans_ConfirmCraft/Button_ConfirmCraft"));
+        Read();
+        Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
+        Seconds(0.5f);
+        EXPECT_EQ(Count(Splint), 1);
+        EXPECT_EQ(Count(Cord) + Count(Oar), isAble ? 2 : 1) << "one of the two is spoilt if it fails";
+    }
+}
+
+TEST_F(PocketsTest, BuysAndLeaves)
+{
+    Arrive("shop");
+    WalkTo(0.9f, 0.8f);
+    Do("Talk");
+    Read();
+    Answer("Buy something");
+    auto shop = UIMapShopPanel::Instance();
+    auto listen = [&] {
+        for (int i = 0; i < 40; ++i, Seconds(0.25f))
+            if (Sees("UIMapShopPanel/Anim_Content/Button_UpBtn"))
+                Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
+    };
+    listen();
+    ASSERT_TRUE(shop->IsOpen);
+    const float gold = Data()->Gold;
+    auto bread = shop->ShopItemList[1];
+    ASSERT_EQ(bread->Line->itemId, Bread);
+    for (int i = 0; i < 3; ++i)
+        TapThis(bread->Owner(), "/Button_IconClick");
+    Seconds(0.3f);
+    Hastily("Buy");
+    listen();
+    EXPECT_EQ(Count(Bread), 3);
+    EXPECT_EQ(Data()->Gold, gold - 3);
+    EXPECT_EQ(bread->Line->itemNum, 17);
+
+    Tap("UIMapShopPanel/Anim_Content/Trans_Right/Button_Exit");
+    listen();
+    EXPECT_FALSE(shop->IsOpen);
+    Until([&] { return Hero()->IsEnableControl(); });
+    WalkTo(-2.5f, 0.8f);
+    WalkTo(0.9f, 0.8f);
+    Do("Talk");
+    Read();
+    Answer("Buy something");
+    listen();
+    EXPECT_EQ(shop->ShopItemList[1]->Line->itemNum, 17) << "what is sold is gone";
+}
+
+TEST_F(PocketsTest, FollowsTheFingerpost)
+{
+    Arrive("jetty");
+    WalkTo(-5.2f, 0.9f);
+    Do("fingerpost");
+    Seconds(1);
+    const std::string map = "UIMapViewPanel/Trans_MapRoot/Tran_MapUI/";
+    for (auto& place : Find(map + "Tran_SelectPanel/Image_SelectBg/Viewport/Trans_MapBtnContent")->Children())
+        if (Says(*place, "Number nine")) {
+            TapThis(Ref<SceneObject>(place), "/Button_Click");
+            break;
+        }
+    Seconds(0.5f);
+    EXPECT_THAT(ReadText(map + "Trans_PlayerPos"), HasSubstr("Strangers lodge here."));
+    Hastily(Get<Button>(map + "Tran_SelectPanel/Button_EnterBtn"));
+    Until([&] { return RoomKey() == "house" && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
+    EXPECT_FALSE(Sees("UIMapViewPanel/Trans_MapRoot"));
+    WalkTo(-5.5f, 1.1f); // and back on foot
+    Do("Low Street");
+    Until([&] { return RoomKey() == "street" && !UILoadingPanel::Instance()->IsOpen; });
+}

@@ -1,0 +1,169 @@
+#include "engine/files/Preferences.h"
+#include "engine/ui/Button.h"
+#include "events/talk/BranchContent.h"
+#include "model/items/ShopData.h"
+#include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
+#include "tests/events/Script.h"
+#include "ui/UIRoot.h"
+#include "ui/messages/UIMsgHintPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class ShopTest : public Script
+{
+protected:
+    ShopTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
+        Finish(UICommonInfoPanel::CreateInstance());
+        Finish(UIMsgHintPanel::CreateInstance());
+        Finish(UIMapShopPanel::CreateInstance());
+        Shop = UIMapShopPanel::Instance();
+        Hero->BagItems.clear();
+        Hero->SetGold(20);
+    }
+    void Enter(const std::string& lines, const std::string& scripts = "", const std::string& more = "")
+    {
+        Forget(Shop->Open(Read<ShopData>(R"({"$type": "ShopData", "ShopKey": "crewe", "ShopItemData": {"Lines": [)" + lines +
+                                         "]}, \"OptionDatas\": [" + scripts + "]" + more + "}")));
+        Frames(3);
+    }
+    void Choose(size_t slot)
+    {
+        Shop->ShopItemList[slot]->Button_IconClick->Click();
+        Frames(3);
+    }
+    void Press(size_t button, int times = 1)
+    {
+        auto click = UICommonInfoPanel::Instance()->InfoButtons.at(button)->Owner()->Find("Button_Click")->Get<Button>();
+        while (times-- > 0)
+            click->Click();
+        Frames(3);
+    }
+    void Leave()
+    {
+        Tap("Trans_Right/Button_Exit");
+        Frames(3);
+    }
+
+    Ref<HeroRoleData> Hero = BattleHelper::HeroData();
+    Ref<UIMapShopPanel> Shop;
+};
+
+const char* const Goods = R"({"itemId": 5001, "itemNum": 2, "Price": 3}, {"itemId": 77, "itemNum": 1, "Price": 1},
+                             {"itemId": 5004, "itemNum": 9, "Price": 7.5})";
+
+TEST_F(ShopTest, SellsWhatThereIsToWhoeverCanPay)
+{
+    Enter(Goods, R"({"ETriType": "Shoping", "Options": [#sold]}, {"ETriType": "Touch", "Options": [#touched]},
+                    {"ETriType": "ExitSelect", "Options": [#dropped]}, {"ETriType": "CloseShop", "Options": [#closed]})");
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("未读取到道具配置。id: 77")));
+    Choose(1); // nobody knows what that is
+    EXPECT_EQ(Shop->SelectedItemId(), 0);
+    Choose(2);
+    Choose(2);
+    Choose(2);
+    Press(0, 2); // 22.5 of 20
+    EXPECT_THAT(Hero->BagItems, IsEmpty());
+    Tap("UIMsgHintPanel/Anim_Content");
+    Seconds(1);
+    Press(0);
+    EXPECT_EQ(Hero->Gold, 12.5f);
+    EXPECT_EQ(Hero->BagItems.size(), 1u);
+    Choose(0);
+    Choose(0);
+    Choose(0); // there are only two
+    Press(0);
+    EXPECT_EQ(Hero->Gold, 6.5f);
+    EXPECT_EQ(Shop->ShopItemNum, 2) << "purchases, not pieces";
+    EXPECT_EQ(Shop->SelectedItemId(), 0) << "sold out";
+    Choose(2);
+    EXPECT_FALSE(UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Interactable());
+    Find("UIMapShopPanel/Anim_Content/Button_Bg")->Get<Button>()->Click();
+    Frames(3);
+    Leave();
+    EXPECT_FALSE(Shop->IsOpen);
+    EXPECT_EQ(Shop->ShopItemNum, 0);
+    EXPECT_THAT(Words(), ElementsAre("touched", "sold", "touched", "sold", "touched", "dropped", "closed"));
+
+    Enter(Goods);
+    EXPECT_TRUE(Shop->ShopItemList[0]->IsNone()) << "on the next visit too";
+    Errors();
+}
+
+TEST_F(ShopTest, PricesAndPagesChange)
+{
+    std::string seven;
+    for (int i = 0; i < 7; ++i)
+        seven += std::string(i ? "," : "") + R"({"itemId": 5001, "itemNum": 1, "Price": 15})";
+    Enter(seven);
+    EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("1/2"));
+    Tap("Trans_Center/Button_Right");
+    EXPECT_FALSE(Shop->ShopItemList[1]->Owner()->IsActive());
+    Choose(0);
+    Shop->SetItemPrice(0.5f);
+    EXPECT_EQ(Shop->ShopItemList[0]->ItemMoney, 8);
+    Choose(0);
+    Shop->SetItemPrice(4);
+    EXPECT_EQ(Shop->ShopItemList[0]->ItemMoney, 4) << "the newest price counts";
+    auto line = Make<BuyItemData>();
+    line->itemId = 5004;
+    line->itemNum = 1;
+    Shop->AddShopItems({line});
+    Shop->UpdataShopItemList();
+    Choose(1);
+    Press(0);
+    EXPECT_EQ(line->itemNum, 1) << "the script keeps its own";
+}
+
+TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
+{
+    Enter(Goods, R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
+                        {"SpeakContent": "one\ntwo", "SpeakDatas": [{"Description": "yes", "Funcs": [#yes]}]}]}]},
+                    {"ETriType": "ExitShop", "Options": [{"$type": "ChangeItemPrice"}, {"$type": "ShopSpeakOption",
+                        "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})");
+    Errors();
+    Leave();
+    EXPECT_TRUE(Shop->IsOpen) << "she is still speaking";
+    auto listen = [&] {
+        Seconds(0.5f); // until it is written
+        Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
+    };
+    listen();
+    Seconds(0.3f);
+    EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("two"));
+    listen();
+    Press(0, 2);
+    EXPECT_THAT(Words(), ElementsAre("yes"));
+    Leave();
+    Errors(); // a price without anything chosen
+    listen();
+    EXPECT_TRUE(Shop->IsOpen);
+    Seconds(0.6f);
+    EXPECT_FALSE(Shop->IsOpen || Find("UIMapShopPanel/Anim_Content")->IsActive());
+}
+
+// Its own music plays in the place of the room's, whose volume is the player's.
+TEST_F(ShopTest, ItsMusicLeavesTheVolumeAlone)
+{
+    Finish(AudioManager::CreateInstance());
+    auto audio = AudioManager::Instance();
+    audio->SetBgmVolume(0.5f);
+    for (bool isTitle : {false, true}) {
+        Enter("", "", R"(, "ShopBgm": "Sound/Audio/BGM/Title")");
+        Seconds(1.5f);
+        EXPECT_EQ(audio->BgmShare(), 0);
+        isTitle ? Shop->BackToTitleClose() : Shop->Close();
+        Seconds(1.5f);
+        EXPECT_EQ(audio->BgmShare(), 1);
+        EXPECT_EQ(audio->BgmVolume(), 0.5f);
+        EXPECT_EQ(Preferences::GetFloat("BgmVolume", 0), 0.5f);
+    }
+}
