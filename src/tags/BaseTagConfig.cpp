@@ -1,5 +1,6 @@
 #include "tags/BaseTagConfig.h"
 
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Text.h"
@@ -7,7 +8,7 @@
 #include "events/MapEventHelper.h"
 #include "events/dice/SkillContent.h"
 #include "map/BattleMapContent.h"
-#include "map/units/MapUnitElement.h"
+#include "map/people/HeroRoleModel.h"
 #include "model/records/RecordHelper.h"
 #include "services/LocalizationManager.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
@@ -37,6 +38,21 @@ PlotScene::~PlotScene()
         _camera->AddLayer(States);
 }
 
+HandsFull::HandsFull()
+{
+    auto hero = BattleHelper::MapHero();
+    if (!hero || hero->CurrentPlayerState != EPlayerState::None)
+        return;
+    hero->CurrentPlayerState = EPlayerState::Action;
+    _hero = hero;
+}
+
+HandsFull::~HandsFull()
+{
+    if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
+        _hero->CurrentPlayerState = EPlayerState::None;
+}
+
 // --- Using it ---
 
 Task<bool> BaseTagConfig::Prepare(Ref<MapUnitElement>) { co_return true; }
@@ -45,21 +61,28 @@ Task<> BaseTagConfig::TagRun(Ref<MapUnitElement> element)
 {
     if (!element || !co_await Prepare(element))
         co_return;
-    auto menu = EMenu::Never;
+    auto next = EMenu::Never;
     {
         PlotScene scene(*this);
         SaveUseRecord(element);
-        menu = co_await Use(element);
+        next = co_await Use(element);
     }
-    if (menu == EMenu::AsAuthored)
+    if (next == EMenu::AsAuthored)
         co_await TagOver(element);
-    else if (menu == EMenu::Always)
-        co_await UIOptionOperationPanel::Instance()->TagAwakenOpen(element);
+    else if (next == EMenu::Always)
+        co_await OpenMenu(element);
 }
 
 Task<> BaseTagConfig::TagOver(Ref<MapUnitElement> element)
 {
-    if (IsNoAwakeOpen || !BattleHelper::Record())
+    return IsNoAwakeOpen ? Task<>() : OpenMenu(std::move(element));
+}
+
+// Where it has taken him, nobody asks about the unit any more.
+Task<> BaseTagConfig::OpenMenu(Ref<MapUnitElement> element)
+{
+    auto hero = BattleHelper::MapHero();
+    if (!hero || !element || element->RoomKey != hero->RoomKey || BattleHelper::HeroInfo()->IsDeath())
         return {};
     return UIOptionOperationPanel::Instance()->TagAwakenOpen(std::move(element));
 }

@@ -10,6 +10,7 @@
 class BaseTagConfig;
 class Camera;
 class GameWorld;
+class HeroRoleModel;
 class MapUnitElement;
 
 // While one of these lives, a tag plays its scene, if it is one that does: the player has no control, and the map shows
@@ -25,6 +26,18 @@ private:
     std::string _key;
     Weak<GameWorld> _world;
     Weak<Camera> _camera;
+};
+
+// He stays where he is while he looks through things. If he was busy already, somebody else sets him free.
+class HandsFull
+{
+public:
+    HandsFull();
+    ~HandsFull();
+    HandsFull(const HandsFull&) = delete;
+
+private:
+    Weak<HeroRoleModel> _hero;
 };
 
 // One thing that the investigator can do with a unit of the map. Each family of tags is a class, and tells in Use what
@@ -89,6 +102,8 @@ protected:
     virtual Task<bool> Prepare(Ref<MapUnitElement>);
     virtual Task<EMenu> Use(Ref<MapUnitElement> element) = 0;
     virtual void SaveUseRecord(const Ref<MapUnitElement>& element);
+
+    static Task<> OpenMenu(Ref<MapUnitElement> element);
 
     std::optional<OptionViewData> GetOptionViewData(const Ref<MapUnitElement>& element);
     // What the menu tells about a check on this skill.

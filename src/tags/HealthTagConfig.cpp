@@ -53,7 +53,10 @@ protected:
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {
         auto panel = UIItemStoragePanel::Instance();
-        co_await panel->ItemOpen(element, FindHeroHealthy());
+        {
+            HandsFull busy;
+            co_await panel->ItemOpen(element, FindHeroHealthy());
+        }
         auto item = panel->SelectItemData;
         if (!item)
             co_return EMenu::Never;

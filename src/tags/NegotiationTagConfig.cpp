@@ -106,7 +106,7 @@ protected:
         if (isWon)
             BaseTagConfig::SaveUseRecord(element);
         // The menu waits for the player, and whatever he does next may be saved.
-        auto menu = isWon ? UIOptionOperationPanel::Instance()->TagAwakenOpen(element) : Task<>();
+        auto menu = isWon ? OpenMenu(element) : Task<>();
         RecordHelper::SaveRecord(KeyOf(approach), ERecordType::Element, element);
         co_await menu;
         if (goesOn)

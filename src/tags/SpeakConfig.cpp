@@ -1,4 +1,5 @@
 #include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Text.h"
 #include "events/MapEventHelper.h"
 #include "model/records/RecordHelper.h"
@@ -39,19 +40,25 @@ public:
     }
     bool CheckIsAwaken(const Ref<MapUnitElement>& element) const { return Mode != SpeakMode::Loop && CanSpeak(element); }
 
-    Task<> Run(Ref<MapUnitElement> element, bool isStart)
+    // False if the player has left before it.
+    Task<bool> Run(Ref<MapUnitElement> element, bool isStart)
     {
-        return ShowBtn && !isStart ? ShowSpeakBtn(std::move(element)) : SpeakFunc(std::move(element));
+        // Whoever can't walk away needn't ask.
+        if (!ShowBtn || isStart || GameWorld::Instance()->PlotState()) {
+            co_await SpeakFunc(element);
+            co_return true;
+        }
+        co_await ShowSpeakBtn(element);
+        co_return UIOptionOperationPanel::Instance()->IsAnswered;
     }
 
 private:
     Task<> SpeakFunc(Ref<MapUnitElement> element)
     {
-        co_await DialogOption->Run(element);
+        co_await DialogOption->Enter(element, true);
         if (!IsDouble && element)
             RecordHelper::SaveRecord(ToText(Identity()), ERecordType::Element, element);
     }
-    // Whoever walks away doesn't want to know.
     Task<> ShowSpeakBtn(Ref<MapUnitElement> element)
     {
         auto menu = Make<OperationViewData>();
@@ -88,12 +95,12 @@ protected:
     {
         if (AddReadEvent)
             co_await BattleHelper::TriggerOpts(SpeakReadOpts, element);
-        bool isStart = true;
-        for (size_t i = 0; i < Configs.size(); ++i)
+        bool isStart = true, isHere = true;
+        for (size_t i = 0; i < Configs.size() && isHere; ++i)
             if (auto each = Configs[i]; each && element && each->CanSpeak(element))
-                co_await each->Run(element, std::exchange(isStart, false));
+                isHere = co_await each->Run(element, std::exchange(isStart, false));
         co_await BattleHelper::TriggerOpts(Opt, element);
-        co_return EMenu::AsAuthored;
+        co_return isHere ? EMenu::AsAuthored : EMenu::Never;
     }
 };
 REGISTER_CLASS(SpeakConfig);

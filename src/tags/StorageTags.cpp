@@ -1,6 +1,5 @@
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
-#include "map/people/HeroRoleModel.h"
 #include "map/units/MapUnitElement.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemStorageData.h"
@@ -13,28 +12,6 @@
 
 // Tags by which things change hands: a container, and a thing that wants one of the investigator's own.
 namespace {
-
-// He stays where he is while he looks through things. If he was busy already, somebody else sets him free.
-class HandsFull
-{
-public:
-    HandsFull() : _hero(BattleHelper::MapHero())
-    {
-        if (_hero && _hero->CurrentPlayerState == EPlayerState::None)
-            _hero->CurrentPlayerState = EPlayerState::Action;
-        else
-            _hero = nullptr;
-    }
-    ~HandsFull()
-    {
-        if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
-            _hero->CurrentPlayerState = EPlayerState::None;
-    }
-    HandsFull(const HandsFull&) = delete;
-
-private:
-    Weak<HeroRoleModel> _hero;
-};
 
 class StorageConfig final : public BaseTagConfig
 {

@@ -57,7 +57,8 @@ protected:
         const std::string name = object->Name();
         object->SetName("Wanted");
         Tap("Wanted" + part);
-        object->SetName(name);
+        if (object)
+            object->SetName(name);
     }
     static bool Says(const SceneObject& object, const std::string& words)
     {
@@ -93,6 +94,22 @@ protected:
         auto object = Scene::Find("UIRoot/Canvas/Views/" + path);
         return object && object->IsActiveInTree();
     }
+    void TapAnywhere()
+    {
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, {5, 5});
+            Frames(2);
+        }
+    }
+    // All there is, or the first where he may choose one.
+    void TakeThings()
+    {
+        const std::string content = "UIItemStoragePanel/Anim_Content/Rect_Content/";
+        if (Sees(content + "Button_Get"))
+            Tap(content + "Button_Get");
+        else
+            TapThis(Ref<SceneObject>(Find(content + "Grid")->Children().front()), "/Button_Click");
+    }
     // Goes on wherever the game waits for a tap, until it asks something or gives him back his feet. All that he reads.
     std::string Read()
     {
@@ -109,8 +126,15 @@ protected:
             } else if (Sees(Page + "Anim_DialogTip")) {
                 all += ReadText("UIMapEventPanel") + "\n";
                 Tap(Page + "FrontBlack/Image_TriggerSelect");
-            } else if (Sees(Page + "TabButtons_SelectBox/Rows"))
+            } else if (Sees("UINarratorPanel/Anim_Content/Content/ScrollView_Content/Image/Trans_Contiue")) {
+                all += ReadText("UINarratorPanel") + "\n";
+                TapAnywhere();
+            } else if (Sees("UIItemStoragePanel/Anim_Content"))
+                TakeThings();
+            else if (Sees(Page + "TabButtons_SelectBox/Rows"))
                 break;
+            else if (still == 0)
+                TapAnywhere(); // for those who talk over their heads
         }
         return all;
     }

@@ -1,0 +1,216 @@
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/Launcher.h"
+#include "engine/scene/SavedTree.h"
+#include "map/BattleMapContent.h"
+#include "map/people/NpcRoleModel.h"
+#include "tests/battle/LoadedDice.h"
+#include "tests/journeys/Shore.h"
+#include "ui/hall/UILoginPanel.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+// Everything on the shore that can be tried, won and lost; and what is left of it afterwards.
+class HandsTest : public Shore
+{
+protected:
+    void LoadDice(const std::string& room)
+    {
+        Preferences::Set("ELanguageType", 1);
+        StandIn<LoadedDice>();
+        LoadedDice::DestroyInstance(); // from now on the game makes such dice
+        Arrive(room);
+        Dice = Cast<LoadedDice>(UIDicePanel::Instance());
+    }
+    // The panels that the player sees beside the map.
+    std::string Open()
+    {
+        std::string names;
+        for (auto& panel : Scene::Find("UIRoot/Canvas/Views")->Children())
+            if (auto content = panel->Find("Anim_Content"); content && content->IsActiveInTree() && panel->Name() != "UIMapPanel" &&
+                panel->Name() != "UISetAndTimeCtrlPanel")
+                names += panel->Name() + " ";
+        return names;
+    }
+    // The player quits, and goes on another day.
+    static std::string Save() { return SavedTree::Write(BattleHelper::Record()->Owner()).Print(); }
+    void Load(const std::string& saved)
+    {
+        GameWorld::DestroyInstance();
+        Frames(2);
+        Finish(GameWorld::Instance()->Restore(SavedTree(Value::Parse(saved))));
+        Seconds(0.5f);
+    }
+    void Go(const std::string& room, float x, float y)
+    {
+        if (RoomKey() != room)
+            Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom(room), {x, 0.5f, 0}, false));
+        WalkTo(x, y);
+    }
+    std::string Menu()
+    {
+        const std::string rows = "UIOptionOperationPanel/Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content";
+        return Sees(rows) ? ReadText(rows) : "";
+    }
+
+    Ref<LoadedDice> Dice;
+};
+
+TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
+{
+    LoadDice("shop");
+    auto hero = BattleHelper::HeroData();
+    auto has = [&](int32_t id) { return bool(hero->FindInBag(id)); };
+
+    // Whoever fails with charm may still reason.
+    Go("shop", 0.9f, 0.9f);
+    Do("Ask for her ledger");
+    EXPECT_THAT(Read(), HasSubstr("a dog that might bark"));
+    Dice->Next = EDiceResult::Fail;
+    Do("Charm");
+    EXPECT_THAT(Read(), HasSubstr("only sums"));
+    EXPECT_THAT(Menu(), Not(HasSubstr("Charm")));
+    Dice->Next = EDiceResult::GreatSuccess;
+    Do("Reason");
+    EXPECT_THAT(Read(), HasSubstr("wanted somebody to ask"));
+    EXPECT_TRUE(Knows("ledger_read"));
+    EXPECT_THAT(Menu(), Not(HasSubstr("ledger")));
+    Do("Chat");
+    Read();
+    Do("What else?");
+    Read();
+    EXPECT_THAT(Menu(), AllOf(HasSubstr("Talk"), Not(HasSubstr("Chat"))));
+
+    Dice->Next = EDiceResult::Success;
+    Go("cellar", -1.3f, 1.1f);
+    Do("Rummage");
+    EXPECT_THAT(Read(), HasSubstr("sealed can of lamp oil"));
+    EXPECT_TRUE(has(2004) && has(5001));
+
+    Go("street", -0.9f, 0.5f);
+    Do("Use something");
+    Read();
+    EXPECT_FALSE(Knows("cat_fed")) << "nothing for a cat";
+    Finish(hero->AddItem(5004, ""));
+    Go("street", -3, 0.5f);
+    Go("street", -0.9f, 0.5f);
+    Do("Use something");
+    EXPECT_THAT(Read(), HasSubstr("leaves it there"));
+    EXPECT_FALSE(has(5004));
+}
+
+TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)
+{
+    LoadDice("house");
+    Go("house", 3.1f, 1.1f);
+    Do("Sleep");
+    Read();
+    auto guest = [] { return BattleHelper::GetTarNpcModel("latecomer"); };
+    Go("street", -5.4f, 0.3f);
+    Do("Stand behind the nets");
+    EXPECT_THAT(Read(), HasSubstr("to the nets"));
+    guest()->Trans()->SetPosition(Hero()->Trans()->Position() + Vec3{0.5f, 0.2f, 0});
+    Seconds(2);
+    EXPECT_FALSE(BattleHelper::IsInBattle());
+    EXPECT_NE(guest()->CurrentState, EAlertState::Alert);
+
+    Dice->Next = EDiceResult::Fail;
+    guest()->Trans()->SetPosition({3.2f, 0.7f, 0});
+    Go("street", -5.0f, 0.3f);
+    Do("Stand behind the nets");
+    EXPECT_THAT(Read(), HasSubstr("something to say"));
+    EXPECT_THAT(Menu(), HasSubstr("Stand behind the nets")) << "there is time for another try";
+}
+
+// However the player leaves in the middle of something, nothing of it is left.
+TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
+{
+    const struct
+    {
+        const char* Room;
+        float X, Y;
+        const char* Words;
+    } things[] = {
+        {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
+        {"house", -4.05f, 1.1f, "Out by the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
+        {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "Chat"},
+        {"jetty", 4.9f, 1.0f, "Treat"}, {"street", -0.9f, 0.5f, "Use something"},
+    };
+    Arrive("street");
+    for (auto id : {2002, 5004})
+        Finish(BattleHelper::HeroData()->AddItem(id, ""));
+    const std::string start = Save();
+    int count = 0;
+    for (auto& [room, x, y, words] : things) {
+        SCOPED_TRACE(words);
+        Go(room, x, y);
+        Do(words);
+        Seconds(0.5f);
+        EXPECT_FALSE(Hero()->IsEnableControl());
+        if (++count % 3 == 1) {
+            Load(start);
+        } else {
+            if (count % 3 == 2) {
+                Finish(Launcher::BackToTitle());
+            } else {
+                BattleHelper::HeroData()->SetLifeState(ELifeState::Death);
+                EXPECT_THAT(Read(), HasSubstr("what time it is"));
+                Answer("Thank them");
+            }
+            Until([&] { return Open() == "UIHallPanel "; }, 60);
+            EXPECT_FALSE(GameWorld::HasInstance());
+            Forget(UILoginPanel::Instance()->Open());
+            Finish(StartInRoom("street"));
+            Load(start);
+            Until([&] { return Open().empty(); });
+        }
+        EXPECT_TRUE(Hero()->IsEnableControl());
+        EXPECT_EQ(Open(), "");
+    }
+}
+
+TEST_F(HandsTest, EverythingCanBeWonAndLostAndStaysSo)
+{
+    const struct
+    {
+        const char* Room;
+        float X, Y;
+        const char *Words, *Won, *Lost;
+        bool IsOnce = true;
+    } things[] = {
+        {"street", 3.9f, 0.7f, "Listen", "twenty-three tables", "thinks better of it"},
+        {"street", 2.1f, 1.1f, "Read up", "Nobody has relieved it", "towards the lake"},
+        {"street", -2.8f, 0.9f, "Mend", "clears its throat", "as politely as it went"},
+        {"house", 1.1f, 1.1f, "Pick the lock", "seating", "to make room for your hand"},
+        {"house", 4.5f, 0.95f, "Search", "on tiptoe", "stops talking"},
+        {"house", -4.05f, 1.1f, "Out by the window", "nobody held the door", "back on the floor", false},
+        {"cellar", 3.9f, 1.1f, "Feel for it", "half the size", "felt for"},
+        {"shop", 1.6f, 1.05f, "Steal a look", "with one finger", "That's a book"},
+        {"jetty", 4.9f, 1.0f, "Treat", "counts the turns", "in the lake"},
+    };
+    LoadDice("street");
+    for (int i = 0; i < 2; ++i)
+        Finish(BattleHelper::HeroData()->AddItem(2002, ""));
+    for (auto& [room, x, y, words, won, lost, isOnce] : things) {
+        SCOPED_TRACE(words);
+        Go(room, x, y);
+        const std::string before = Save();
+        EXPECT_THAT(Menu(), HasSubstr(words));
+        Dice->Next = EDiceResult::Success;
+        Do(words);
+        EXPECT_THAT(Read(), HasSubstr(won));
+        const std::string after = Save();
+
+        Load(before);
+        Go(room, x + 0.1f, y);
+        Dice->Next = EDiceResult::Fail;
+        Do(words);
+        EXPECT_THAT(Read(), HasSubstr(lost));
+        EXPECT_TRUE(Hero()->IsEnableControl());
+
+        Load(after);
+        Go(room, x + 0.1f, y);
+        EXPECT_EQ(Menu().find(words) == std::string::npos, isOnce) << Menu();
+    }
+}
