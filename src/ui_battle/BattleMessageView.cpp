@@ -49,16 +49,25 @@ static std::string WithoutLastComma(std::string text)
 
 Task<> BattleMessageView::UpdateBattleMessageAfterActionEnd()
 {
-    auto panel = UIBattlePanel::Instance();
     auto fight = BattleHelper::FightContent();
     auto log = fight ? fight->LogRecorder : nullptr;
     if (!log || !log->HaveLogMessage())
         co_return;
+    const uint32_t turn = _turns.Join();
+    co_await _turns.Comes(turn);
+    if (log->HaveLogMessage())
+        co_await Tell(log);
+    _turns.Leave(turn);
+}
+
+Task<> BattleMessageView::Tell(Ref<BattleLogRecorder> log)
+{
+    auto panel = UIBattlePanel::Instance();
     // States can have something to tell at any time. A page about somebody gives way by itself.
     const bool isHidden = !Owner()->IsActive() && !panel->RoleView->IsOpen();
     if (isHidden)
         Owner()->SetActive(true);
-    panel->TakeTaps(true);
+    const UIBattlePanel::TapWait wait(panel, false);
 
     log->UpdateActionResultMessage();
     if (!log->ActionResultString.empty())
@@ -75,7 +84,6 @@ Task<> BattleMessageView::UpdateBattleMessageAfterActionEnd()
         co_await ShowPage(WithoutLastComma(log->BattleMessageString));
         log->ClearBattleMessageList();
     }
-    panel->TakeTaps(false);
     if (isHidden)
         Owner()->SetActive(false);
 }

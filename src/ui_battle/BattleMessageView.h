@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/task/Task.h"
+#include "ui/widgets/Turns.h"
 
 class BattleLogRecorder;
 class Image;
@@ -22,6 +23,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    Task<> Tell(Ref<BattleLogRecorder> log);
     // Until the player has read it.
     Task<> ShowPage(std::string message);
     Task<> Write(std::string message);
@@ -31,4 +33,5 @@ private:
     // The first gives the page its size, the second is what is written so far.
     Weak<Text> Text_BattleMessageText, Text_BattleMessageText_Base;
     Weak<Image> Image_Continue;
+    Turns _turns;
 };

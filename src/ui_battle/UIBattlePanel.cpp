@@ -319,7 +319,7 @@ Task<> UIBattlePanel::ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets
         }
     if (rolls.empty())
         co_return;
-    TakeTaps(true, true);
+    const TapWait wait(Ref(this), true);
     _playingDiceAnim = true;
     for (auto& roll : rolls)
         co_await roll;
@@ -330,13 +330,17 @@ Task<> UIBattlePanel::ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets
     for (bool isAlly : {true, false})
         for (auto& card : Cards(isAlly))
             card->HideDiceInfo();
-    TakeTaps(false);
 }
 
-void UIBattlePanel::TakeTaps(bool isWaiting, bool isMarked)
+// Dice and messages may wait at the same time.
+void UIBattlePanel::TapWait::Count(int change)
 {
-    Button_CloseSkillCompare->Owner()->SetActive(isWaiting);
-    Image_DiceContinue->SetActive(isMarked);
+    if (!_panel || !_panel->Button_CloseSkillCompare)
+        return; // the battle is over
+    _panel->_waits += change;
+    _panel->_markedWaits += _isMarked ? change : 0;
+    _panel->Button_CloseSkillCompare->Owner()->SetActive(_panel->_waits > 0);
+    _panel->Image_DiceContinue->SetActive(_panel->_markedWaits > 0);
 }
 
 void UIBattlePanel::Continue()

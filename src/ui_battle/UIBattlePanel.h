@@ -69,8 +69,19 @@ public:
     Task<> SwitchToSelection(EShowType type);
     // A tap anywhere while something waits for one.
     void Continue();
-    // Covers the screen with what takes that tap. With a mark, unless the message area has its own.
-    void TakeTaps(bool isWaiting, bool isMarked = false);
+    // While one of these lives, the whole screen takes that tap. Marked: nothing else shows that it waits.
+    class TapWait
+    {
+    public:
+        TapWait(Ref<UIBattlePanel> panel, bool isMarked) : _panel(std::move(panel)), _isMarked(isMarked) { Count(1); }
+        TapWait(const TapWait&) = delete;
+        ~TapWait() { Count(-1); }
+
+    private:
+        void Count(int change);
+        Ref<UIBattlePanel> _panel;
+        bool _isMarked;
+    };
 
     const std::vector<Weak<UIBattleCharacterElement>>& Cards(bool isAlly) const
     {
@@ -130,6 +141,7 @@ private:
     Weak<FastPrefabPool> Pool_CharacterElementLeft, Pool_CharacterElementRight;
 
     std::vector<Weak<UIBattleCharacterElement>> _allyElements, _enemyElements;
+    int _waits = 0, _markedWaits = 0;
     bool _playingDiceAnim = false;
     bool _triggerPanelShowAnim = false;
 };

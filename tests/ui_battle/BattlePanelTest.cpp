@@ -73,7 +73,7 @@ TEST_F(BattlePanelTest, ATapSkipsTheDiceAndAnotherGoesOn)
 TEST_F(BattlePanelTest, NobodyIsAskedToLookAtNothing)
 {
     Begin({2});
-    auto none = Check(Content()->Hero), far = Check(Bring({3}).front());
+    auto none = Check(Content()->Hero), far = Check(Arena::Bring({3}).front());
     none->CheckType = EDiceValueType::None;
     EXPECT_TRUE(Panel->ShowRoleSkillDice({}, false).IsDone());
     EXPECT_TRUE(Panel->ShowRoleSkillDice({nullptr, none, far}, false).IsDone());

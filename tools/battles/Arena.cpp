@@ -2,6 +2,7 @@
 
 #include "battle/dice/BattleDiceHelper.h"
 #include "battle/fight/BattleFightContent.h"
+#include "battle/fight/BattleScene.h"
 #include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
@@ -15,6 +16,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/GameWorldRecord.h"
+#include "services/LocalizationManager.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffData.h"
 #include "story/UINarratorPanel.h"
@@ -230,30 +232,37 @@ void Arena::Restore(int32_t investigator)
     role->BattleRole::Install();
 }
 
+std::vector<Ref<BattleNpcRole>> Arena::Bring(const std::vector<int32_t>& rows)
+{
+    std::vector<Ref<BattleNpcRole>> roles;
+    for (int32_t row : rows) {
+        auto role = Make<BattleNpcRole>();
+        auto data = Make<NpcRoleData>();
+        data->Install(row, role);
+        role->Install(data);
+        roles.push_back(role);
+    }
+    return roles;
+}
+
+static std::vector<Ref<BattleRole>> HeroWith(const std::vector<int32_t>& friends)
+{
+    std::vector<Ref<BattleRole>> allies{BattleHelper::HeroInfo()};
+    for (auto& role : Arena::Bring(friends))
+        allies.push_back(role);
+    return allies;
+}
+
 Arena::End Arena::Fight(const Plan& plan)
 {
-    auto bring = [](const std::vector<int32_t>& rows) {
-        std::vector<Ref<BattleNpcRole>> roles;
-        for (int32_t row : rows) {
-            auto role = Make<BattleNpcRole>();
-            auto data = Make<NpcRoleData>();
-            data->Install(row, role);
-            role->Install(data);
-            roles.push_back(role);
-        }
-        return roles;
-    };
     BattleHelper::Record()->Random = Random(plan.Seed);
     auto hero = BattleHelper::HeroInfo();
-    std::vector<Ref<BattleRole>> allies{hero};
-    for (auto& role : bring(plan.Friends))
-        allies.push_back(role);
 
     // Nobody watches, so it may go fast.
     const float scale = Time::Scale();
     Time::SetScale(20);
     auto world = GameWorld::Instance();
-    auto battle = world->EnterBattle(1, allies, bring(plan.Enemies), plan.Ends ? plan.Ends : Make<BattleOverCheckData>(), true);
+    auto battle = world->EnterBattle(1, HeroWith(plan.Friends), Bring(plan.Enemies), plan.Ends ? plan.Ends : Make<BattleOverCheckData>(), true);
     End end;
     while (!battle.IsDone()) {
         if (auto fight = world->FightContent)
@@ -268,4 +277,49 @@ Arena::End Arena::Fight(const Plan& plan)
     end.SanLeft = hero->Data->San();
     end.State = hero->Data->LifeState();
     return end;
+}
+
+Task<> Arena::StandStill(Plan plan, int32_t mission)
+{
+    auto fight = GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+    fight->CreateInfo = Make<FightCreateInfo>();
+    fight->CreateInfo->MissionCfg = SheetManager::Instance()->MainSheet->MissionSheet.Find(mission);
+    fight->CreateInfo->OverCheck = Make<BattleOverCheckData>();
+    fight->Hero = BattleHelper::HeroInfo();
+    fight->Allies = HeroWith(plan.Friends);
+    fight->CurWaveEnemies = Bring(plan.Enemies);
+    fight->EnemyWaves = {fight->CurWaveEnemies};
+    auto place = [](auto& roles, auto& places) {
+        for (int32_t i = 0; i < std::max<int32_t>(3, roles.size()); ++i) {
+            places[i] = i < static_cast<int32_t>(roles.size()) ? Ref<BattleRole>(roles[i]) : nullptr;
+            if (!places[i])
+                continue;
+            places[i]->PositionInBattle = i;
+            places[i]->Data->NameInBattle = Localized(places[i]->Data->RoleName);
+        }
+    };
+    place(fight->Allies, fight->AlliesPos);
+    place(fight->CurWaveEnemies, fight->EnemiesPos);
+    fight->Round = fight->CurWave = fight->TotalWave = 1;
+    fight->CurrentPhase = EFightPhase::ActionStage;
+    fight->LogRecorder->Install();
+    co_await GameHelper::Alloc<BattleScene>("Scene/BattleScene/Prefabs/" + fight->CreateInfo->MissionCfg->Res,
+                                            [fight](Ref<BattleScene> scene) { fight->CurrentScene = scene; });
+    co_await fight->CurrentScene->Install();
+
+    UIBattlePanel::DestroyInstance();
+    co_await UIBattlePanel::CreateInstance();
+    auto panel = UIBattlePanel::Instance();
+    fight->LogRecorder->AddRoundLog(1, 1);
+    panel->UpdateRoundTip(1);
+    panel->UpdateWaveTip(false);
+    co_await panel->Open();
+    panel->SwitchSelectPanel(EShowType::Action);
+}
+
+void Arena::EndStill()
+{
+    UIBattlePanel::DestroyInstance();
+    if (auto fight = std::exchange(GameWorld::Instance()->FightContent, nullptr); fight && fight->CurrentScene)
+        fight->CurrentScene->Owner()->Destroy();
 }

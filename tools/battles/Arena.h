@@ -46,7 +46,13 @@ struct End
     friend bool operator==(const End&, const End&) = default;
 };
 
+// New ones of these rows, ready to fight.
+std::vector<Ref<BattleNpcRole>> Bring(const std::vector<int32_t>& rows);
 End Fight(const Plan& plan);
+// The same on the screen, where nothing goes on by itself: everybody stands in his place, and the player is choosing.
+// All enemies come at once. Needs a panel root; EndStill takes it down.
+Task<> StandStill(Plan plan, int32_t mission = 1);
+void EndStill();
 // Well and rested, with all his things: as he was in his row.
 void Restore(int32_t investigator);
 
