@@ -190,7 +190,8 @@ void UIBattleCharacterElement::OnClickShowInfoButton()
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     if (panel->SelectState) {
         auto action = BattleHelper::HeroInfo()->CurrentBehaviourData;
-        if (!action->ItemUsageData || action->ItemUsageData->Item || action->TargetCount() > 0)
+        const bool isForItem = action->BehaviorType == BattleActiveBehaviorType::UseItem;
+        if (!isForItem || (action->ItemUsageData && action->ItemUsageData->Item) || action->TargetCount() > 0)
             return panel->ChoiceRow->OnSelectTarget(Ref(this));
     }
     if (panel->SelectState || panel->ShowType != EShowType::None)
