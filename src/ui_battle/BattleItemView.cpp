@@ -52,7 +52,7 @@ Task<> BattleItemView::ShowItemSelectPanel()
     });
     BattleBag::Fill(_itemElements, Trans_ItemElementRoot.Lock(), items,
                     [self = Weak(this)](Ref<ItemData> item) { self->OnClickSelectItem(item); });
-    Trans_ItemSelectEmpty->SetActive(items.empty());
+    Trans_ItemSelectEmpty->SetContent(Localized(items.empty() ? "ui_battleui_nothingtouse" : "ui_battleui_pickitem"));
     auto chosen = Chosen();
     _curSelectItem = chosen ? chosen->Item : nullptr;
     Owner()->SetActive(true);
@@ -92,6 +92,7 @@ void BattleItemView::UpdateItemSelectInfoPanel(const Ref<ItemData>& data)
 {
     UIBattlePanel::Instance()->Pool_ItemUsageButtonElement->Recycle(_itemButtonElements);
     Trans_SelectItemInfoContent->SetActive(bool(data));
+    Trans_ItemSelectEmpty->Owner()->SetActive(!data);
     if (!data)
         return;
     Text_SelectItemNameText->SetContent(UICommonInfoPanel::TitleOf(*data));

@@ -26,8 +26,8 @@ private:
     void UpdateMarks();
 
     Weak<Transform> Trans_ItemElementRoot, Trans_SelectItemButtonRoot;
-    Weak<SceneObject> Trans_SelectItemInfoContent, Trans_ItemSelectEmpty;
-    Weak<Text> Text_SelectItemNameText, Text_SelectItemInfo;
+    Weak<SceneObject> Trans_SelectItemInfoContent;
+    Weak<Text> Trans_ItemSelectEmpty, Text_SelectItemNameText, Text_SelectItemInfo;
 
     BattleBag::Slots _itemElements;
     std::vector<Weak<BattleItemButtonElement>> _itemButtonElements;

@@ -141,6 +141,8 @@ Task<> BattleRoleView::SwitchToMenu(EDetailMenuType type, bool forceUpdate)
     _curDetailMenuType = type;
     Trans_InfoMenu->SetActive(isInfo);
     Trans_SkillMenu->SetActive(!isInfo);
+    Button_InfoMenu->SetInteractable(!isInfo);
+    Button_SkillMenu->SetInteractable(isInfo);
     Image_BG->Trans()->SetLocalScale({isInfo ? -1.0f : 1.0f, 1, 1});
     if (isInfo)
         return ShowCharacterInfoMenu(role);
