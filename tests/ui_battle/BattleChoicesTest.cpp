@@ -1,5 +1,6 @@
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
+#include "services/LocalizationManager.h"
 #include "tests/ui_battle/Fight.h"
 #include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/BattleElements.h"
