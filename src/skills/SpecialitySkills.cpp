@@ -11,7 +11,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"
-#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
 REGISTER_CLASS(SpecialityCardData);

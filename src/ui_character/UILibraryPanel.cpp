@@ -22,8 +22,8 @@
 #include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
 #include "ui/settings/UISavePanel.h"
-#include "ui_character/UICreateCharacterPanel.h"
 #include "ui_character/UIRoleCardElement.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
 REGISTER_CLASS(UILibraryPanel);

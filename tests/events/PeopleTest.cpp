@@ -4,7 +4,7 @@
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 #include "tests/model/Things.h"
-#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
 
 using testing::Contains;

@@ -4,6 +4,7 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/ui/Button.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameHallData.h"
 #include "model/saves/GameWorldRecord.h"
@@ -12,6 +13,7 @@
 #include "story/StoryModuleData.h"
 #include "tests/Panels.h"
 #include "ui/settings/UISavePanel.h"
+#include "ui_character/SkillElements.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -101,6 +103,112 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Until([&] { return World() && World()->HeroRole && !IsSeen("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_FALSE(IsSeen("UISavePanel/Anim_Content") || IsSeen("UILibraryPanel/Anim_Content"));
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
+}
+
+// Along all the pages, back again, and on with something changed.
+TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
+{
+    const std::string page = "UICreateCharacterPanel/Anim_Content/", skills = page + "Trans_AddSkills/BG/",
+                      name = "<b>陈晚舟";
+    auto tap = [this](const Ref<SceneObject>& object, const std::string& part) {
+        const std::string before = object->Name();
+        object->SetName("Wanted");
+        Tap("Wanted" + part);
+        object->SetName(before);
+    };
+    auto buttons = [&](const std::string& where) { return page + where + "/Buttons/Image/"; };
+    // The book refuses, and goes on after a tap.
+    auto expectRefusal = [&](const std::string& button, const char* words) {
+        Tap(button);
+        Seconds(0.5f);
+        EXPECT_THAT(ReadText("UIMsgHintPanel"), HasSubstr(words));
+        Tap("UIMsgHintPanel/Anim_Content/Button_Mask");
+        Seconds(0.5f);
+    };
+    auto left = [&] { return ReadText("Trans_RestPoint/Text_RestPoint"); };
+    auto spendAll = [&] {
+        for (auto& skill : Find(skills + "Trans_Groups")->AllInChildren<UISkillStripElement>()) {
+            if (left() == "0" || !skill->Owner()->IsActiveInTree())
+                break;
+            if (skill->Owner()->SiblingIndex() > 2)
+                continue; // out of sight
+            tap(skill->Owner(), "/Button_Click");
+            while (Get<Button>("Button_AddPoint")->Interactable())
+                Tap("ButtonChangePoints/Button_AddPoint");
+        }
+        EXPECT_EQ(left(), "0");
+    };
+
+    EnterHall();
+    Tap("HallScene/Library_Button");
+    WaitFor("UILibraryPanel/Anim_Content");
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_CreateRole");
+    WaitFor("UICreateCharacterPanel/Anim_Content");
+
+    auto professions = Find("Trans_Professions/Viewport/Content")->Children();
+    tap(professions[3], "/Button_Click");
+    EXPECT_THAT(ReadText(page + "Trans_CreateRole"), HasSubstr("看一眼水色"));
+    Tap(buttons("Trans_CreateRole") + "Button_Determine");
+    expectRefusal(buttons("Trans_AddSkills") + "Button_SkillDetermine", "还有技能点没有分配");
+    const auto first = left();
+    spendAll();
+    Press(EKey::Escape);
+    Tap(buttons("Trans_CreateRole") + "Button_Determine");
+    EXPECT_EQ(left(), "0") << "nothing was changed";
+    Press(EKey::Escape);
+    Tap("Trans_Attributes/Attribute/Right/Button_Right");
+    Tap(buttons("Trans_CreateRole") + "Button_Determine");
+    EXPECT_EQ(ParseInt(left()), ParseInt(first) + 10) << "a stronger boatman knows more";
+    spendAll();
+    Tap(buttons("Trans_AddSkills") + "Button_SkillDetermine");
+
+    expectRefusal(buttons("Trans_Information") + "Button_Over", "先掷一次幸运");
+    Tap("Luck/Image/Button_Luck");
+    expectRefusal(buttons("Trans_Information") + "Button_Over", "先写下名字");
+    Tap("Message/Name/Image");
+    Type(name);
+    Press(EKey::Enter);
+    Tap("Trans_Speciali/Button_Speciality");
+    Tap(buttons("Trans_Information") + "Button_Over");
+
+    auto isFull = [&] { return Get<Button>("Buttons/Button_Complicate")->Interactable(); };
+    for (auto* pool : {"Trans_CommnItems", "Trans_CareerItems"})
+        for (auto& thing : std::vector(Find(pool)->Children())) {
+            if (isFull())
+                break;
+            tap(thing, "");
+            Seconds(0.3f);
+            if (IsSeen("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement"))
+                Tap("Trans_Root_ButtonElement/UIInfoButtonElement/Button_Click");
+        }
+    EXPECT_TRUE(isFull());
+    Tap("Buttons/Button_Complicate");
+    WaitFor("UILibraryPanel/Anim_Content");
+    EXPECT_FALSE(IsSeen("UICreateCharacterPanel/Anim_Content") || IsSeen("UICommonInfoPanel/Anim_Content"));
+    EXPECT_THAT(ReadText("UILibraryPanel"), HasSubstr(name));
+
+    auto made = HallWorld::Instance()->HallData->LibraryRoles.back()->BaseData;
+    EXPECT_EQ(made->Attribute.STR(), 40);
+    EXPECT_EQ(made->Gold, 25);
+    EXPECT_EQ(made->Specialities.Count(), 3u);
+    EXPECT_EQ(made->BagItems.size(), 7u);
+    EXPECT_TRUE(made->IsCustomRole && made->Attribute.Luck() >= 15 && made->Id != 0);
+    Press(EKey::Escape);
+    Seconds(0.5f);
+
+    OpenStory();
+    Tap("StartButton/Button_New");
+    WaitFor("UILibraryPanel/Anim_Content");
+    tap(Find("Viewport/Rect_RolesContent")->Children().back(), "/Button_Click");
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
+    WaitFor("UIGameStartTipPanel/CanvasGroup_Content");
+    Tap("UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close");
+    Until([&] { return World() && World()->CurrentStage && !IsSeen("UILoadingPanel/Anim_Content"); }, 60);
+    auto hero = World()->HeroRole->HeroData();
+    EXPECT_EQ(hero->RoleName, name);
+    EXPECT_EQ(hero->Name(), "‹b>陈晚舟");
+    EXPECT_EQ(hero->BagItems.size(), 7u);
+    EXPECT_EQ(hero->Hp, hero->Attribute.MaxHp());
 }
 
 TEST_F(IntoStoryTest, NobodyLeavesForAStoryWithoutAMap)

@@ -19,7 +19,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "skills/SpecialityHelper.h"
 #include "ui_battle/UIBattlePanel.h"
-#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
 Ref<GameWorldRecord> BattleHelper::Record()

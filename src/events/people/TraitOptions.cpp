@@ -5,7 +5,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "skills/BuffHelper.h"
-#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 
 // Steps about states and specialities, and the making of the investigator.
 namespace {

@@ -199,6 +199,17 @@ class SaveStageOption final : public BaseOption
     std::string StageName;
     FIELDS(BaseOption, StageName)
 
+    // The notebook keeps them under the stage that is over.
+    static void SettleClues()
+    {
+        auto hero = BattleHelper::HeroData();
+        auto stage = BattleHelper::Record()->CurrentStage;
+        if (hero && stage)
+            for (auto& clue : hero->Info.ClueRecords)
+                if (clue.StageName.empty())
+                    clue.StageName = stage->Data->NameLocalization;
+    }
+
     static Task<> Switch(Ref<StageConfig> stage)
     {
         Launcher::CloseAllUI();
@@ -213,6 +224,7 @@ class SaveStageOption final : public BaseOption
         auto stage = std::find_if(stages.begin(), stages.end(), [&](auto& each) { return each->Data->Name == StageName; });
         if (stage == stages.end())
             co_return;
+        SettleClues();
         co_await Curtain::Open();
         try {
             co_await Switch(*stage);

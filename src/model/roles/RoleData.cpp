@@ -23,7 +23,10 @@ void RoleExploseStateData::Describe(Fields& f)
 
 std::string RoleData::Name() const
 {
-    return BattleHelper::IsInBattle() ? NameInBattle : Localized(RoleName);
+    if (BattleHelper::IsInBattle())
+        return NameInBattle;
+    // What a player wrote is no key, and no markup either.
+    return IsCustomRole ? ReplaceAll(RoleName, "<", "‹") : Localized(RoleName);
 }
 
 std::string RoleData::Des() const { return Localized(Descripion); }

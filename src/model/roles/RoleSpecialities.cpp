@@ -8,7 +8,7 @@
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"
-#include "ui_character/UICreateCharacterPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 
 // A role's specialities. Their effects may add and remove others, so everything here works on lists of its own.
 

@@ -13,8 +13,8 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_character/UICreateCharacterPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/clues/UIClueInfoPanel.h"
 

@@ -86,6 +86,23 @@ void UIDetailedTipPanel::Open(Vec3 pos, const std::string& des, const std::strin
     KeepOnScreen();
 }
 
+void UIDetailedTipPanel::OpenOnPress(const Ref<SceneObject>& target, InputListenerManager::PriorityType priority,
+                                     const std::string& des, const std::string& nameStr, std::function<Vec3()> pos)
+{
+    InputListenerManager::RegisterInputEvent(target,
+                                             {.PressCallBack =
+                                                  [des, nameStr, pos] {
+                                                      if (auto panel = Instance())
+                                                          panel->Open(des, pos(), nameStr);
+                                                  },
+                                              .CancelCallBack =
+                                                  [](EPressState) {
+                                                      if (HasInstance())
+                                                          Instance()->Close();
+                                                  }},
+                                             priority);
+}
+
 // What is pressed may lie at the very edge.
 void UIDetailedTipPanel::KeepOnScreen()
 {

@@ -2,6 +2,7 @@
 
 #include "core/objects/PrefabSingleton.h"
 #include "engine/base/Vectors.h"
+#include "services/InputListenerManager.h"
 
 class Canvas;
 class GoldData;
@@ -24,6 +25,9 @@ public:
     // With setBgPivot it hangs below the place, else it stands left of it.
     virtual void Open(Vec3 pos, const std::string& des, const std::string& nameStr, bool setBgPivot);
     virtual void Close();
+    // As long as the player holds the target. The place is asked for when he presses it.
+    static void OpenOnPress(const Ref<SceneObject>& target, InputListenerManager::PriorityType priority,
+                            const std::string& des, const std::string& nameStr, std::function<Vec3()> pos);
 
     void Initialize() override;
     void Describe(Fields& f) override;

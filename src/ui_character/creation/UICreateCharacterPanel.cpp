@@ -1,0 +1,305 @@
+#include "ui_character/creation/UICreateCharacterPanel.h"
+
+#include "battle/roles/BattleRole.h"
+#include "core/config/HallConfig.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/objects/ResManager.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Classes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "model/items/ItemData.h"
+#include "model/records/ChangeInfoData.h"
+#include "model/roles/Creation.h"
+#include "model/saves/GameHallData.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
+#include "services/AudioManager.h"
+#include "skills/BattleSkillData.h"
+#include "skills/CardResFactory.h"
+#include "ui/messages/UIMsgHintPanel.h"
+#include "ui/widgets/SquareDisplay.h"
+#include "ui_character/SkillElements.h"
+#include "ui_character/UILibraryPanel.h"
+#include "ui_character/creation/CreateElements.h"
+#include "ui_character/creation/UIItemChooseElement.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+
+#include <cmath>
+
+REGISTER_CLASS(UICreateCharacterPanel);
+
+namespace {
+
+// For good: they serve every creation.
+template <class T>
+void TakeAll(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& list)
+{
+    for (int32_t i = 0; i < pool->PreloadAmount; ++i)
+        if (auto element = pool->Alloc<T>())
+            list.push_back(element);
+}
+
+void CloseItemInfo()
+{
+    if (UICommonInfoPanel::HasInstance())
+        UICommonInfoPanel::Instance()->Close();
+}
+
+// The second in which somebody was made, or the next one that is nobody's.
+int32_t NewRoleId(const GameHallData& hall)
+{
+    auto id = static_cast<int32_t>(static_cast<int64_t>(std::nearbyint(Clock::LocalUnixSeconds())) & 0x7fffffff);
+    while (id == 0 || std::ranges::any_of(hall.LibraryRoles, [&](auto& role) { return role->Id == id; }))
+        id = static_cast<int32_t>((int64_t{id} + 1) & 0x7fffffff);
+    return id;
+}
+
+// Nobody has to be told: the pages have shown it all.
+Task<> Grant(const Ref<RoleData>& role, std::vector<int32_t> specialities)
+{
+    const ChangeInfoData::Silence silence;
+    return role->AddSpeciality(std::move(specialities), ESpecialityDropTrigger::None, true);
+}
+
+void Pack(const Ref<RoleData>& role, const std::vector<Weak<UIItemChooseElement>>& bag)
+{
+    const ChangeInfoData::Silence silence;
+    for (auto& slot : bag)
+        if (slot->Data)
+            Forget(role->AddItem(slot->Data->Id, ""));
+}
+
+Ref<BattleSkillData> NewCard(int32_t id)
+{
+    auto card = Make<BattleSkillData>();
+    card->Id = id;
+    card->Reload();
+    return card;
+}
+
+} // namespace
+
+void UICreateCharacterPanel::Describe(Fields& f)
+{
+    PrefabSingleton::Describe(f);
+    f.Bind("Anim_Content", Anim_Content);
+    const std::string pages = "Anim_Content/", one = pages + "Trans_CreateRole", two = pages + "Trans_AddSkills",
+                      three = pages + "Trans_Information", four = pages + "Trans_ChooseItems", buttons = "/Buttons/Image/";
+    f.Bind(one, Trans_CreateRole);
+    f.Bind(one + buttons + "Button_ClosePageOne", Button_ClosePageOne);
+    f.Bind(one + buttons + "Button_Determine", Button_Determine);
+    f.Bind(two, Trans_AddSkills);
+    f.Bind(two + buttons + "Button_ClosePageTwo", Button_ClosePageTwo);
+    f.Bind(two + buttons + "Button_SkillDetermine", Button_SkillDetermine);
+    f.Bind(three, Trans_Information);
+    f.Bind(three + buttons + "Button_ClosePageThree", Button_ClosePageThree);
+    f.Bind(three + buttons + "Button_Over", Button_Over);
+    f.Bind(four, Trans_ChooseItems);
+    f.Bind(four + "/Buttons/Button_ClosePageFour", Button_ClosePageFour);
+    f.Bind(four + "/Buttons/Button_Complicate", Button_Complicate);
+    DescribeAttributes(f);
+    DescribeSkills(f);
+    DescribeIdentity(f);
+    DescribeItems(f);
+}
+
+void UICreateCharacterPanel::Initialize()
+{
+    CreateRoleData = Make<HeroRoleData>();
+    TakeAll(Pool_AttrPointDistribut, PointDistributs);
+    TakeAll(Pool_SkillAddPoint, AddSkillPoints);
+    TakeAll(Pool_SkillTypes, SkillTypes);
+    // In the template the first corner lies in the middle.
+    OriginPos = _corners[0].Now->LocalPosition().Flat();
+
+    OnClick(Button_ClosePageOne, &UICreateCharacterPanel::LeaveToLibrary);
+    OnClick(Button_Determine, &UICreateCharacterPanel::ToSkills);
+    OnClick(Button_ClosePageTwo, &UICreateCharacterPanel::BackToAttributes);
+    OnClick(Button_SkillDetermine, &UICreateCharacterPanel::ToIdentity);
+    OnClick(Button_ClosePageThree, &UICreateCharacterPanel::BackToSkills);
+    OnClick(Button_Over, &UICreateCharacterPanel::ToItems);
+    OnClick(Button_ClosePageFour, &UICreateCharacterPanel::BackToIdentity);
+    OnClick(Button_Complicate, &UICreateCharacterPanel::Complete);
+    OnClick(Button_AddPoint, &UICreateCharacterPanel::AddSkill);
+    OnClick(Button_ReducePoint, &UICreateCharacterPanel::ReduceSkill);
+    OnClick(Button_Man, &UICreateCharacterPanel::ChooseMan);
+    OnClick(Button_Women, &UICreateCharacterPanel::ChooseWoman);
+    OnClick(Button_Luck, &UICreateCharacterPanel::LuckRoll);
+    OnClick(Button_Speciality, &UICreateCharacterPanel::SpecialityRoll);
+}
+
+void UICreateCharacterPanel::Uninitialize()
+{
+    _ClearSpecialities();
+}
+
+void UICreateCharacterPanel::OnClick(const Weak<Button>& button, void (UICreateCharacterPanel::*run)())
+{
+    button->OnClick.RemoveAll();
+    button->OnClick.Add([self = Weak<UICreateCharacterPanel>(this), run] {
+        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+        (*self.Lock().*run)();
+    });
+}
+
+void UICreateCharacterPanel::Refuse(const std::string& key)
+{
+    if (auto hint = UIMsgHintPanel::Instance())
+        Forget(hint->ShowPopup(key, true));
+}
+
+void UICreateCharacterPanel::ShowPage(const Weak<SceneObject>& page)
+{
+    for (auto& each : {Trans_CreateRole, Trans_AddSkills, Trans_Information, Trans_ChooseItems})
+        each->SetActive(each == page);
+}
+
+// --- Open and closed ---
+
+void UICreateCharacterPanel::Open(const Ref<HeroRoleData>& data)
+{
+    IsOver = false;
+    ShowPage(Trans_CreateRole);
+    FreshPageOne(data);
+    FreshProfession();
+    ResetPageThree();
+    IsOpen = true;
+    Anim_Content->SetActive(true);
+}
+
+void UICreateCharacterPanel::Close()
+{
+    IsOpen = false;
+    _ClearSpecialities();
+    ClearPageOne();
+    Anim_Content->SetActive(false);
+}
+
+void UICreateCharacterPanel::LeaveToLibrary()
+{
+    Close();
+    if (auto library = UILibraryPanel::Instance())
+        Forget(library->ComeBack(false));
+}
+
+// --- From page to page ---
+
+void UICreateCharacterPanel::ToSkills()
+{
+    if (!CurrentCareer || !IsProfessionCanChoose)
+        return Refuse("ui_createrole_nocareer");
+    ClearPageOne();
+    ShowPage(Trans_AddSkills);
+    if (IsFreshSkillPage)
+        CurrentSkillPoint = MaxSkillPoint = Creation::GetFullSkillPoint(*CurrentCareer, CreateRoleData->Attribute);
+    FreshPageTwo();
+}
+
+// What he has spent stays, unless he changes something here.
+void UICreateCharacterPanel::BackToAttributes()
+{
+    IsFreshSkillPage = false;
+    ShowPage(Trans_CreateRole);
+    ListenToRows();
+    Drow();
+}
+
+void UICreateCharacterPanel::ToIdentity()
+{
+    if (CurrentSkillPoint != 0)
+        return Refuse("ui_charainfo_jinengweishezhiwanbi");
+    ShowPage(Trans_Information);
+    if (!IsInGameWorld)
+        SetGender(ESex::Man);
+}
+
+void UICreateCharacterPanel::BackToSkills()
+{
+    ShowPage(Trans_AddSkills);
+}
+
+void UICreateCharacterPanel::ToItems()
+{
+    if (!IsInGameWorld) {
+        if (CreateRoleData->Attribute.Luck() == 0)
+            return Refuse("ui_library_noluck");
+        if (CreateRoleData->Sex == ESex::None)
+            return Refuse("ui_library_notsetsex");
+        if (Trim(Field_Name->Content()).empty())
+            return Refuse("ui_library_noname");
+    }
+    ShowPage(Trans_ChooseItems);
+    ResetPageFour();
+}
+
+void UICreateCharacterPanel::BackToIdentity()
+{
+    CloseItemInfo();
+    ShowPage(Trans_Information);
+}
+
+// --- The end ---
+
+void UICreateCharacterPanel::Complete()
+{
+    CloseItemInfo();
+    // A second tap makes nobody else.
+    if (!Button_Complicate->Interactable())
+        return;
+    Button_Complicate->SetInteractable(false);
+    Forget(CompleteCreateRole());
+}
+
+Task<> UICreateCharacterPanel::CompleteCreateRole()
+{
+    const auto role = CreateRoleData;
+    // Some things work as soon as one has them, and that takes somebody on whom they work.
+    Ref<BattlePlayerRole> body;
+    if (!IsInGameWorld) {
+        body = Make<BattlePlayerRole>();
+        body->SetHeroData(role);
+        role->Role = body;
+    }
+    Pack(role, CommonBagItems);
+    Pack(role, CareerBagItems);
+    role->SetGold(static_cast<float>(CurrentCareer->InitGold));
+
+    if (IsInGameWorld) {
+        role->SetSan(role->MaxSan);
+        role->Hp = role->MaxHp = role->Attribute.MaxHp();
+        role->Mp = role->MaxMp = role->Attribute.MaxMp();
+    } else {
+        std::vector<int32_t> drawn;
+        for (auto& element : Specialities)
+            if (element->Speciality)
+                drawn.push_back(element->Speciality->Id);
+        co_await Grant(role, drawn);
+        JoinLibrary();
+    }
+    Trans_ChooseItems->SetActive(false);
+    IsInGameWorld ? Close() : LeaveToLibrary();
+    IsOver = true;
+}
+
+void UICreateCharacterPanel::JoinLibrary()
+{
+    auto role = CreateRoleData;
+    auto hall = HallWorld::Instance()->HallData;
+    auto entry = Make<RoleLibraryData>();
+    role->RoleName = Field_Name->Content();
+    role->ProfName = CurrentCareer->Name;
+    role->ProfId = CurrentCareer->Id;
+    role->Id = entry->Id = NewRoleId(*hall);
+    role->BaseWeapon = Make<ItemData>(RoleData::BareHands);
+    role->StrikeBackSkill = NewCard(RoleData::StrikeBackCard);
+    role->BattleSkills.clear();
+    for (int32_t id : {101, 102, 104})
+        if (ResManager::Instance()->BattleCardFactory->FindCard(id))
+            role->BattleSkills.push_back(NewCard(id));
+    role->IsCustomRole = true;
+    entry->BaseData = role;
+    hall->LibraryRoles.push_back(entry);
+    SaveManager::Instance()->SaveHallWorld();
+}

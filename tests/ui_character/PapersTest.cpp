@@ -1,0 +1,145 @@
+#include "core/worlds/HallWorld.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "model/items/ItemData.h"
+#include "model/saves/GameHallData.h"
+#include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
+#include "tests/events/Script.h"
+#include "ui/UIRoot.h"
+#include "ui_character/UISkillDetailsPanel.h"
+#include "ui_character/creation/CreateElements.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
+#include "ui_character/creation/UIItemChooseElement.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+// What an investigator reads about himself in the middle of a story, and how he becomes somebody else there.
+class PapersTest : public Script
+{
+protected:
+    PapersTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
+        Finish(UICommonInfoPanel::CreateInstance());
+    }
+    // By its words: what the player would look for.
+    void TapText(const std::string& list, const std::string& words)
+    {
+        for (auto& button : Find(list)->AllInChildren<Button>())
+            if (auto text = button->Owner()->GetInChildren<Text>(); text && text->Content() == words) {
+                button->Click();
+                Frames(2);
+                return;
+            }
+        ADD_FAILURE() << "there is no " << words;
+    }
+
+    Ref<HeroRoleData> Hero = BattleHelper::HeroData();
+};
+
+TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
+{
+    Finish(UICreateCharacterPanel::CreateInstance());
+    auto panel = UICreateCharacterPanel::Instance();
+    Hero->Attribute.SetLuck(35);
+    Hero->Sex = ESex::Woman;
+    Hero->BagItems.clear();
+    Hero->Bullet = 0;
+    const auto name = Hero->RoleName;
+    const size_t known = HallWorld::Instance()->HallData->LibraryRoles.size();
+    auto making = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
+    const std::string page = "UICreateCharacterPanel/Anim_Content/";
+    Tap(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne");
+    EXPECT_TRUE(panel->IsOpen) << "there is no way back";
+    for (auto& profession : panel->Professions)
+        if (profession->ProfessionId == 6) // with a revolver
+            profession->OnClick();
+    Tap(page + "Trans_CreateRole/Buttons/Image/Button_Determine");
+    panel->CurrentSkillPoint = 0;
+    Tap(page + "Trans_AddSkills/Buttons/Image/Button_SkillDetermine");
+    Tap(page + "Trans_Information/Buttons/Image/Button_Over");
+    for (auto* pool : {&panel->CareerItems, &panel->CommonItems})
+        for (auto& thing : *pool)
+            if (thing->Data->Id != 3004 && panel->HasRoom(thing->IsCareer())) {
+                thing->OnClick();
+                TapText("Trans_Root_ButtonElement", Localized("ui_createrole_putitem"));
+            }
+    Get<Button>("Buttons/Button_Complicate")->Click();
+    Get<Button>("Buttons/Button_Complicate")->Click();
+    Finish(std::move(making));
+    EXPECT_TRUE(panel->IsOver && !panel->IsOpen);
+    EXPECT_EQ(Hero->BagItems.size(), 7u) << "the bullets are counted";
+    EXPECT_EQ(Hero->Bullet, 6);
+    EXPECT_EQ(Hero->Attribute.Luck(), 35);
+    EXPECT_EQ(Hero->Sex, ESex::Woman);
+    EXPECT_EQ(Hero->RoleName, name);
+    EXPECT_EQ(Hero->Hp, Hero->Attribute.MaxHp());
+    EXPECT_EQ(HallWorld::Instance()->HallData->LibraryRoles.size(), known);
+}
+
+TEST_F(PapersTest, SkillsAreShownInSquares)
+{
+    Finish(UISkillDetailsPanel::CreateInstance());
+    Hero->FindSkill(EExploreSkill::Combat)->SetValue(35);
+    Hero->FindSkill(EExploreSkill::Combat)->GreatSuccessCount = 1;
+    std::erase_if(Hero->InterestSkills, [](auto& skill) { return skill->Id == EExploreSkill::Drive; });
+    UISkillDetailsPanel::Instance()->Open(Hero);
+    Frames(2);
+    auto count = [this](const std::string& row, const std::string& part) {
+        int shown = 0;
+        for (auto& each : Find(row)->Children())
+            shown += each->IsActive() && (part.empty() || each->Find(part)->IsActive());
+        return shown;
+    };
+    EXPECT_EQ(ReadText("Text_SKillPointInfomation"), "35");
+    EXPECT_EQ(count("Medium/Squares", ""), 4);
+    EXPECT_EQ(count("Trans_Growth/Row", ""), 2);
+    EXPECT_EQ(count("Trans_Growth/Row", "Image_Blue"), 1);
+    auto groups = Find("Trans_SkillInformation")->Children();
+    groups.back()->Find("Skills/ScrollView_Skills/Viewport/Content")->Children()[1]->Find("Button_Click")->Get<Button>()->Click();
+    EXPECT_EQ(ReadText("Text_SkillInformationName"), Localized("skill_drive"));
+    EXPECT_EQ(ReadText("Text_SKillPointInfomation"), "0");
+    EXPECT_EQ(count("Medium/Squares", ""), 0);
+    EXPECT_EQ(count("Trans_Growth/Row", "Image_Blue"), 0);
+}
+
+TEST_F(PapersTest, CluesAreKeptByStageOnceItIsOver)
+{
+    Finish(UIClueInfoPanel::CreateInstance());
+    auto panel = UIClueInfoPanel::Instance();
+    panel->Open(Hero);
+    Seconds(1);
+    EXPECT_THAT(ReadText("UIClueInfoPanel"), HasSubstr(Localized("暂时没有可查看的线索数据")));
+    panel->Close();
+
+    auto& stage = *BattleHelper::Record()->Data->Stages.front()->Data;
+    for (std::string key : {"oil", "loaf", "seats"})
+        stage.RecordSign.ChaptClueConfigs.push_back({.ClueKey = key, .Name = "clue_" + key, .ClueDec = "clue_" + key + "_des"});
+    Hero->Info.ClueRecords = {{"gone", ""}, {"oil", ""}, {"seats", "room_shop"}, {"loaf", ""}};
+    panel->Open(Hero);
+    EXPECT_THAT(Errors(), ElementsAre("未找到对应的配置Keygone"));
+    Seconds(1);
+    EXPECT_THAT(ReadText("Trans_ClueDec"), HasSubstr(Localized("clue_oil_des")));
+    TapText("Trans_NameContent", Localized("clue_loaf"));
+    EXPECT_THAT(ReadText("Trans_ClueDec"), HasSubstr(Localized("clue_loaf_des")));
+    EXPECT_THAT(ReadText("Trans_NameContent"), Not(HasSubstr(Localized("clue_seats"))));
+
+    Tap("Tran_ChooseContent/Button_EndBtn");
+    EXPECT_EQ(ReadText("Trans_NameContent"), Localized("room_shop") + "\n" + Localized("clue_seats"));
+    TapText("Trans_NameContent", Localized("room_shop"));
+    EXPECT_EQ(ReadText("Trans_NameContent"), Localized("room_shop"));
+    TapText("Trans_NameContent", Localized("room_shop"));
+    TapText("Trans_NameContent", Localized("clue_seats"));
+    EXPECT_THAT(ReadText("Trans_ClueDec"), HasSubstr(Localized("clue_seats_des")));
+}
+
+} // namespace
