@@ -1,4 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/config/GameConstants.h"
+#include "skills/BuffHelper.h"
 #include "tests/battle/UnseenBattle.h"
 #include "tests/events/Script.h"
 
@@ -63,6 +65,38 @@ TEST_F(WoundsTest, AScriptWoundsAndCareHeals)
     Her->Armor = 3;
     Finish(Tamsin()->Role->OnHit(nullptr, 3, nullptr));
     EXPECT_EQ(Her->Hp, 10u);
+}
+
+TEST_F(WoundsTest, ALoadKeepsWhatAFightHasLeft)
+{
+    auto hero = [] { return BattleHelper::HeroInfo(); };
+    auto penalty = [&] { return hero()->Data->GetAdditionalDiceCount(EDiceValueType::None, -1, false, true); };
+    auto combat = [&] { return hero()->Data->GetSkillValue(EExploreSkill::Combat); };
+    const int32_t before = combat();
+    constexpr int32_t dazzled = 202;
+    StandIn<UnseenBattle>();
+    GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+    Finish(hero()->SetDamage(hero()->Data->MaxHp / 2 + 1));
+    Finish(hero()->SetAbnormalState(EAbnormalState::None));
+    for (int32_t id : {GameConstants::FRACTURE_BUFF_ID, GameConstants::BODYINJURY_BUFF_ID, dazzled})
+        Finish(BuffHelper::AddBuff(hero(), hero(), id, ""));
+    GameWorld::Instance()->FightContent = nullptr;
+    const auto hp = hero()->Data->Hp;
+    const auto injuries = hero()->Data->BodyDisables;
+    SaveAndLoad();
+
+    auto data = hero()->Data;
+    EXPECT_EQ(data->Hp, hp);
+    EXPECT_EQ(data->LifeState(), SevereWound);
+    EXPECT_EQ(data->BodyDisables, injuries);
+    EXPECT_EQ(injuries.size(), 1u);
+    EXPECT_EQ(penalty(), 1);
+    EXPECT_LT(combat(), before);
+    for (int32_t id : {GameConstants::FRACTURE_BUFF_ID, GameConstants::BODYINJURY_BUFF_ID, dazzled})
+        Finish(BuffHelper::RemoveBuff(hero(), id));
+    EXPECT_TRUE(data->BodyDisables.empty());
+    EXPECT_EQ(penalty(), 0);
+    EXPECT_EQ(combat(), before);
 }
 
 } // namespace

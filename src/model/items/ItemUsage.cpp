@@ -123,7 +123,8 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
     auto hero = BattleHelper::HeroData();
     if (dice->Result == EDiceResult::GreatSuccess && isSkill && source->IsHero && hero)
         hero->SkillGrow(static_cast<EExploreSkill>(id));
-    UIDicePanel::Instance()->Close();
+    if (UIDicePanel::HasInstance())
+        UIDicePanel::Instance()->Close();
 }
 
 int32_t ItemData::CountOwnDice(EDiceValueType type, int32_t id)
