@@ -232,6 +232,7 @@ void UIBattleCharacterElement::SetTargetSelectDetail(bool selectRole, int32_t co
     Image_Attack_SelectPlace->Owner()->SetActive(!selectRole && !isAlly);
     Image_Cure_SelectTarget->Owner()->SetActive(selectRole && isAlly);
     Image_Cure_SelectPlace->Owner()->SetActive(!selectRole && isAlly);
+    Anim_SelectType->Play("Take", playAnim ? 0 : 1);
     Anim_SelectType->SetEnabled(playAnim);
     Highlight(Role, !randomSelect && count > 0);
 
