@@ -1,4 +1,5 @@
 #include "tests/journeys/Shore.h"
+#include "battle/fight/BattleFightContent.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "map/BattleMapContent.h"
@@ -71,6 +72,10 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     // Whoever meets him comes back to the street.
     Hero()->Trans()->SetPosition(guest->Trans()->Position() - Vec3{0.6f, 0, 0});
     Until([&] { return BattleHelper::IsInBattle(); });
+    auto fight = BattleHelper::FightContent();
+    Until([&] { return fight->CurrentPhase == EFightPhase::ActionStage; });
+    guest->Role->Data->SetLifeState(ELifeState::Death);
+    Finish(fight->CheckFightOver(false));
     Until([&] { return Hero()->IsEnableControl() && !BattleHelper::IsInBattle(); });
     Until([&] { return !guest->Owner()->IsActive(); });
 }

@@ -7,6 +7,7 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/Frame.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
@@ -16,6 +17,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/GameWorldRecord.h"
+#include "model/saves/RoleLibraryData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffData.h"
@@ -111,7 +113,7 @@ class UnseenBattlePanel final : public Unseen<UIBattlePanel>
     Task<> ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets, bool) override
     {
         for (auto& dice : targets)
-            if (dice && dice->Role && (dice->CheckType != EDiceValueType::None || dice->IsNoRoll))
+            if (dice && BattleDiceHelper::IsRolled(*dice))
                 BattleDiceHelper::Roll(dice);
         return {};
     }
@@ -216,6 +218,10 @@ void Arena::Open()
 void Arena::BeginWorld(int32_t investigator)
 {
     SheetManager::Instance()->Load();
+    auto hall = HallWorld::Instance();
+    auto card = hall->GetRole(investigator);
+    hall->CurrentModuleId = card->InModuleId = 1;
+    hall->CurrentRoleKey = card->SaveKey;
     auto record = GameHelper::Alloc<GameWorldRecord>(GameWorldRecord::ResKey);
     GameWorld::Instance()->WorldRecord = record;
     record->HeroRole = Make<BattlePlayerRole>();
@@ -253,6 +259,21 @@ static std::vector<Ref<BattleRole>> HeroWith(const std::vector<int32_t>& friends
     return allies;
 }
 
+void Arena::GiveEverything()
+{
+    auto& tables = *SheetManager::Instance()->MainSheet;
+    auto& hero = *BattleHelper::HeroData();
+    for (auto& row : tables.ItemWeaponSheet) {
+        auto item = Make<ItemData>(row->ID);
+        item->Install();
+        item->InState = EItemInState::InBag;
+        hero.BagItems.push_back(item);
+    }
+    for (auto& row : tables.BattleCardSheet)
+        Forget(BattleHelper::HeroInfo()->AddSkill(row->ID));
+    hero.Bullet = 20;
+}
+
 Arena::End Arena::Fight(const Plan& plan)
 {
     BattleHelper::Record()->Random = Random(plan.Seed);
@@ -262,7 +283,7 @@ Arena::End Arena::Fight(const Plan& plan)
     const float scale = Time::Scale();
     Time::SetScale(20);
     auto world = GameWorld::Instance();
-    auto battle = world->EnterBattle(1, HeroWith(plan.Friends), Bring(plan.Enemies), plan.Ends ? plan.Ends : Make<BattleOverCheckData>(), true);
+    auto battle = world->EnterBattle(1, HeroWith(plan.Friends), Bring(plan.Enemies), plan.Ends, true);
     End end;
     while (!battle.IsDone()) {
         if (auto fight = world->FightContent)

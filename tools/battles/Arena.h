@@ -28,7 +28,7 @@ void BeginWorld(int32_t investigator);
 
 struct Plan
 {
-    std::vector<int32_t> Enemies, Friends; // by their rows
+    std::vector<int32_t> Enemies{}, Friends{}; // by their rows
     int32_t Seed = 0;
     Ref<BattleOverCheckData> Ends{};
     // Something is wrong with a battle that takes longer.
@@ -55,5 +55,7 @@ Task<> StandStill(Plan plan, int32_t mission = 1);
 void EndStill();
 // Well and rested, with all his things: as he was in his row.
 void Restore(int32_t investigator);
+// One of each thing and each card that the tables know.
+void GiveEverything();
 
 } // namespace Arena

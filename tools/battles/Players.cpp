@@ -50,7 +50,9 @@ class Anything final : public BattleBaseAI
         Stand(static_cast<EPlanActionType>(RandomRange(0, 7)), static_cast<EDefenseActionType>(RandomRange(0, 3)));
         Self->CurrentPlanActionData->TargetPosition = RandomRange(-1, 3);
         auto items = Self->AllItem();
-        std::erase_if(items, [](auto& item) { return item->UnableToUseInBattle(); });
+        std::erase_if(items, [](auto& item) {
+            return item->UnableToUseInBattle() && !item->HaveTag(EItemTag::CanWeapon);
+        });
         if (!items.empty() && RandomRange(0, 4) == 0) {
             auto item = AnyIn(items);
             if (item->HaveTag(EItemTag::CanWeapon))

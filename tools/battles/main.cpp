@@ -35,7 +35,7 @@ std::string NamesOf(const std::vector<int32_t>& rows)
     return Join(names, ", ");
 }
 
-// "1+8 2,2": the investigator of row 1 and his friend of row 8 against two of row 2.
+// "1+4 2,2": the investigator of row 1 and his friend of row 4 against two of row 2.
 void Play(const std::string& sides, const std::string& enemies, int count)
 {
     const auto all = ReadRows(ReplaceAll(sides, "+", ","));
@@ -43,6 +43,8 @@ void Play(const std::string& sides, const std::string& enemies, int count)
     int wins = 0, rounds = 0, longest = 0, badly = 0;
     for (plan.Seed = 0; plan.Seed < count; ++plan.Seed) {
         Arena::Restore(all.front());
+        if (Arena::Player == "Anything")
+            Arena::GiveEverything();
         const auto end = Arena::Fight(plan);
         wins += end.Result == EFightResult::HeroWin;
         badly += end.Result == EFightResult::HeroWin && end.State >= ELifeState::SevereWound;
@@ -71,13 +73,14 @@ void TellUnused(const char* kind, const Sheet& sheet, Id id)
 //
 //     battles 1000                     the fights of the stories, a thousand times each
 //     battles 1000 1 2,2               the investigator of row 1 against two of row 2
-//     battles 1000 1+8 2,2 Anything    with a friend of row 8, by a player who taps whatever he finds
+//     battles 1000 1+4 2,2 Anything    with a friend of row 4, by a player who has everything and taps anything
 int main(int count, char** arguments)
 {
     setenv("HOLLOWMERE_HOME", (Folders::Player() + "-battles").c_str(), false);
-    Log::Lines().Add([](const LogLine& line) {
-        if (line.Kind >= ELogKind::Error)
-            std::fprintf(stderr, "%s\n", line.Text.c_str());
+    std::map<std::string, int> errors;
+    const auto listener = Log::Lines().Add([&](const LogLine& line) {
+        if (line.Kind == ELogKind::Error || line.Kind == ELogKind::Exception)
+            ++errors[line.Text];
     });
     LocalizationManager::Instance()->CurrentLanguage = ELanguageType::English;
     const int battles = count > 1 ? ParseInt(arguments[1]) : 100;
@@ -88,13 +91,17 @@ int main(int count, char** arguments)
     if (count > 3)
         Play(arguments[2], arguments[3], battles);
     else
-        for (auto [allies, enemies] : {std::pair("1", "2"), {"1", "2,2"}, {"1+4", "2,2"}, {"1+4", "2,2,2,2"}})
+        for (auto [allies, enemies] : {std::pair("1", "2"), {"1", "23"}, {"1", "2,2"}, {"1", "22"}, {"1+4", "2,2"}, {"1+4", "24"},
+                                       {"1+4+7", "21,2"}, {"1+4+7", "22,23,23"}, {"1+4+7", "2,2,2,2"}})
             Play(allies, enemies, battles);
 
     auto& tables = *SheetManager::Instance()->MainSheet;
     TellUnused("card", tables.BattleCardSheet, &sheets::BattleCardSheet::ID);
     TellUnused("state", tables.BuffStateSheet, &sheets::BuffStateSheet::Id);
     TellUnused("item", tables.ItemWeaponSheet, &sheets::ItemWeaponSheet::ID);
+    for (auto& [error, times] : errors)
+        std::printf("%d times: %s\n", times, error.c_str());
+    Log::Lines().Remove(listener);
     // What stands still now needs no taking down.
     std::fflush(stdout);
     std::_Exit(0);

@@ -87,9 +87,6 @@ Task<> BattleFightContent::Prepare()
     UIBattlePanel::Instance()->UpdateRoundTip(Round);
     co_await UIBattlePanel::Instance()->Open();
     Remember();
-    // Its choices can't be made yet: whoever has only this panel has won.
-    if (typeid(*UIBattlePanel::Instance()) == typeid(UIBattlePanel))
-        CurrentResult = HeroWin;
 }
 
 void BattleFightContent::Remember() const

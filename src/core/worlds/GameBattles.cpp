@@ -40,6 +40,8 @@ Task<> GameWorld::EnterBattle(Ref<sheets::MissionSheet> mission, std::vector<Ref
     auto info = Make<FightCreateInfo>();
     info->MissionCfg = std::move(mission);
     info->Allies = std::move(allies);
+    if (info->Allies.empty())
+        info->Allies = {BattleHelper::HeroInfo()};
     info->Enemeys = std::move(enemies);
     info->OverCheck = std::move(overCheck);
     info->AutoCloseLoading = autoCloseLoading;

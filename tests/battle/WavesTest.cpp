@@ -1,0 +1,84 @@
+#include "battle/fight/BattleFightContent.h"
+#include "battle/fight/BattleScene.h"
+#include "tests/core/Story.h"
+#include "tools/battles/Arena.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class WavesTest : public Story
+{
+protected:
+    WavesTest()
+    {
+        Begin();
+        Arena::Open();
+        Arena::Player = "";
+    }
+    ~WavesTest() override { Arena::Player = "Sensible"; }
+
+    // A battle that has just begun, with nobody who decides anything.
+    Ref<BattleFightContent> Meet(int count)
+    {
+        std::vector<Ref<BattleNpcRole>> enemies;
+        for (int i = 0; i < count; ++i) {
+            auto role = Make<BattleNpcRole>();
+            auto data = Make<NpcRoleData>();
+            data->Install(i == 1 ? 3 : 2, role);
+            role->Install(data);
+            enemies.push_back(role);
+        }
+        Forget(GameWorld::Instance()->EnterBattle(1, {}, enemies, Make<BattleOverCheckData>(), true));
+        auto fight = BattleHelper::FightContent();
+        Until([=] { return fight->CurrentPhase == EFightPhase::ActionStage; });
+        return fight;
+    }
+    void Leave() { Finish(GameWorld::Instance()->AbandonBattle()); }
+};
+
+TEST_F(WavesTest, NobodyComesAloneAfterTheOthers)
+{
+    const std::vector<std::vector<size_t>> waves{{1}, {2}, {3}, {2, 2}, {3, 2}, {3, 3}, {3, 2, 2}, {3, 3, 2}};
+    for (size_t i = 0; i < waves.size(); ++i) {
+        auto fight = Meet(static_cast<int>(i) + 1);
+        std::vector<size_t> sizes;
+        for (auto& wave : fight->EnemyWaves)
+            sizes.push_back(wave.size());
+        EXPECT_EQ(sizes, waves[i]) << i + 1 << " enemies";
+        Leave();
+    }
+}
+
+TEST_F(WavesTest, TheDeadMakeRoomAndTheNextOnesCome)
+{
+    auto fight = Meet(5);
+    auto first = fight->CurWaveEnemies;
+    EXPECT_EQ(first[0]->Data->Name(), "晚归人1");
+    EXPECT_EQ(first[1]->Data->Name(), "塔姆辛·奥瑞尔");
+    EXPECT_EQ(first[2]->Data->Name(), "晚归人2");
+
+    // Whoever goes to the front pushes the others back.
+    Finish(fight->ChangeRolePosition(first[2], 0));
+    EXPECT_EQ(fight->GetPositionRole(1, false), first[0]);
+    EXPECT_EQ(first[1]->PositionInBattle, 2);
+    EXPECT_NEAR(first[2]->Model->Trans()->Position().X, fight->CurrentScene->EnemyPos[0]->Position().X, 1e-4f);
+    EXPECT_EQ(fight->GetPositionRole(3, false), nullptr);
+
+    first[0]->Data->SetLifeState(ELifeState::Death);
+    Finish(fight->CheckFightOver(false));
+    EXPECT_EQ(fight->GetPositionRole(1, false), nullptr);
+    EXPECT_EQ(fight->GetRolePositionIndex(first[1], false), 2) << "the others stay where they are";
+    EXPECT_FALSE(first[0]->Model);
+
+    for (auto& enemy : first)
+        enemy->Data->SetLifeState(ELifeState::Death);
+    BattleHelper::HeroInfo()->IsActionDecision = true;
+    Until([&] { return fight->CurWave == 2; });
+    EXPECT_EQ(fight->CurWaveEnemies.size(), 2u);
+    EXPECT_TRUE(fight->CurWaveEnemies[1]->Model);
+    Leave();
+    EXPECT_EQ(BattleHelper::HeroInfo()->Model, BattleHelper::MapHero()->Model);
+}
+
+} // namespace
