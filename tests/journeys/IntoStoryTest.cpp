@@ -14,6 +14,7 @@
 #include "tests/Panels.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -209,6 +210,24 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     EXPECT_EQ(hero->Name(), "‹b>陈晚舟");
     EXPECT_EQ(hero->BagItems.size(), 7u);
     EXPECT_EQ(hero->Hp, hero->Attribute.MaxHp());
+}
+
+TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
+{
+    EnterHall();
+    OpenStory();
+    Tap("StartButton/Button_New");
+    WaitFor("UILibraryPanel/Anim_Content");
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Button_RoleDetails");
+    WaitFor("UICharacterInfoPanel/Trans_Character");
+    EXPECT_FALSE(IsSeen("UILibraryPanel/Anim_Content"));
+    EXPECT_THAT(ReadText("UICharacterInfoPanel"), HasSubstr("内尔·哈罗"));
+    Tap("Trans_ItemMenuScrollRect/Viewport/Trans_Root_ItemElement/UIItemElement/Button_Click");
+    Seconds(0.5f);
+    EXPECT_THAT(ReadText("UICommonInfoPanel"), Not(HasSubstr("选一样东西")));
+    EXPECT_TRUE(UICommonInfoPanel::Instance()->InfoButtons.empty()) << "what is hers stays as it is";
+    Tap("UICharacterInfoPanel/Trans_Character/Anim_Content/Content/Button_Close");
+    WaitFor("UILibraryPanel/Anim_Content");
 }
 
 TEST_F(IntoStoryTest, NobodyLeavesForAStoryWithoutAMap)

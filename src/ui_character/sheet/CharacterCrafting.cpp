@@ -26,6 +26,7 @@ void UICharacterInfoPanel::_ShowItemCraftPanel(const Ref<ItemData>& item)
     _UpdateItemElementsOnCraft();
     Trans_ConfirmCraft->SetActive(false);
     Trans_Craft->SetActive(true);
+    Trans_LeftRange->SetActive(false);
     Info()->ClearButtonElements();
     Forget(Info()->ShowItemCraftInfo(item));
 }
@@ -35,6 +36,7 @@ void UICharacterInfoPanel::LeaveCrafting()
     _inItemCraftState = false;
     _curSelectedCraftElement = nullptr;
     Trans_Craft->SetActive(false);
+    Trans_LeftRange->SetActive(true);
     Trans_ConfirmCraft->SetActive(false);
     ForEachSlot([](UIItemElement& slot) {
         slot.SetLocked(false);

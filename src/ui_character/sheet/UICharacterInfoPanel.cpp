@@ -74,6 +74,7 @@ void UICharacterInfoPanel::Describe(Fields& f)
     f.Bind(things + "DeleteButton/Button_DeleteItem", Button_DeleteItem);
 
     const std::string left = content + "Trans_LeftRange/", tabs = left + "SwitchButton/";
+    f.Bind(content + "Trans_LeftRange", Trans_LeftRange);
     f.Bind(left + "BG/Image_CharacterInfoBG", Image_CharacterInfoBG);
     f.Bind(left + "BG/Image_SpecialityBG", Image_SpecialityBG);
     f.Bind(left + "BG/Image_EmptyTip", Image_EmptyTip);
