@@ -1,6 +1,9 @@
 #include "battle/dice/CheckDiceData.h"
+#include "core/sheets/SkillSheets.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleModel.h"
+#include "skills/CardResFactory.h"
 #include "tests/ui_battle/Fight.h"
 #include "ui_battle/BattleMessageView.h"
 #include "ui_battle/BattlePositionBox.h"
@@ -123,6 +126,69 @@ TEST_F(BattlePanelTest, CardsFollowTheirRoles)
     Panel->UpdateAllCharacterElements(false);
     EXPECT_FALSE(Panel->Cards(false)[0]->Role) << "the dead leave their card";
     EXPECT_TRUE(Panel->Cards(false)[1]->Role);
+}
+
+// The marks on all cards, the investigator's side first: + for who can still be picked, a number for how often somebody is,
+// ? for whom chance may choose.
+std::string Marks()
+{
+    std::string marks;
+    for (bool isAlly : {true, false}) {
+        for (auto& card : UIBattlePanel::Instance()->Cards(isAlly)) {
+            auto sprite = card->Owner()->Find("Trans_TargetSelect/SelectCount/Image_CountFirst")->Get<Image>()->Sprite();
+            if (card->Owner()->Find("Trans_TargetSelect")->IsActive())
+                marks += sprite->Path().find("Chance") != std::string::npos ? "?" : sprite->Path().substr(sprite->Path().size() - 1);
+            marks += card->CanSelect ? "+" : "";
+            marks += " ";
+        }
+        marks += isAlly ? "| " : "";
+    }
+    return marks;
+}
+
+TEST_F(BattlePanelTest, MarksTellWhomAnActionIsFor)
+{
+    using enum ETargetSelect;
+    Begin({2, 2}, {4});
+    auto friends = Content()->Allies;
+    auto enemies = Content()->CurWaveEnemies;
+    auto& action = *Content()->Hero->CurrentBehaviourData;
+    const struct
+    {
+        ETargetSelect Kind;
+        std::vector<Ref<BattleRole>> Roles;
+        std::vector<TargetPositionData> Places;
+        std::string Marks;
+    } cases[] = {
+        {Enemy_Single, {}, {}, "   | + +  "},
+        {Enemy_Single, {enemies[1]}, {}, "   | + 1+  "},
+        {Enemy_Single, {enemies[1], enemies[1]}, {}, "   |  2  "},
+        {Self_Single, {friends[0]}, {}, "1+ +  |    "},
+        {Enemy_Random, {enemies[0]}, {}, "   | ? ?  "},
+        {Self_Random, {}, {}, "? ?  |    "},
+        {Enemy_Single_Pos, {}, {}, "   | + + + "},
+        {Enemy_Single_Pos, {}, {{2, false}}, "   | + + 1+ "},
+        {Self_Single_Pos, {}, {{1, true}, {1, true}}, " 2  |    "},
+        {Enemy_Random_Pos, {}, {{0, false}}, "   | ? ? ? "},
+    };
+    auto card = Make<BattleSkillData>();
+    auto config = Make<BattleSkillConfig>();
+    config->Sheet = Make<sheets::BattleCardSheet>();
+    config->Sheet->MaxTargetLimit = 2;
+    card->Install(config);
+    action.BehaviorType = BattleActiveBehaviorType::UseSkill;
+    for (auto& [kind, roles, places, marks] : cases) {
+        config->Sheet->EffectSelectTarget = static_cast<int32_t>(kind);
+        action.SkillData = card;
+        action.Targets.assign(roles.begin(), roles.end());
+        action.TargetsPos = places;
+        action.IsSelectPosition = kind >= Enemy_Single_Pos;
+        Panel->SelectState = kind != Enemy_Random && kind != Self_Random && kind != Enemy_Random_Pos;
+        Panel->UpdateCharacterSelectState(Content()->Hero, false);
+        EXPECT_EQ(Marks(), marks) << EnumText(kind) << " with " << roles.size() + places.size();
+    }
+    Panel->HideAllCharacterSelectShow();
+    EXPECT_EQ(Marks(), "   |    ");
 }
 
 TEST_F(BattlePanelTest, OthersMakeRoomForTheInvestigator)
