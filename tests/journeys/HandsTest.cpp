@@ -76,11 +76,11 @@ TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
     EXPECT_THAT(Read(), HasSubstr("wanted somebody to ask"));
     EXPECT_TRUE(Knows("ledger_read"));
     EXPECT_THAT(Menu(), Not(HasSubstr("ledger")));
-    Do("Chat");
+    Do("about the lamps");
     Read();
     Do("What else?");
     Read();
-    EXPECT_THAT(Menu(), AllOf(HasSubstr("Talk"), Not(HasSubstr("Chat"))));
+    EXPECT_THAT(Menu(), AllOf(HasSubstr("Talk"), Not(HasSubstr("lamps"))));
 
     Dice->Next = EDiceResult::Success;
     Go("cellar", -1.3f, 1.1f);
@@ -134,7 +134,7 @@ TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
     } things[] = {
         {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
         {"house", -4.05f, 1.1f, "Out by the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
-        {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "Chat"},
+        {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "about the lamps"},
         {"jetty", 4.9f, 1.0f, "Treat"}, {"street", -0.9f, 0.5f, "Use something"},
     };
     Arrive("street");
