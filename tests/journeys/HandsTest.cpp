@@ -89,13 +89,13 @@ TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
     EXPECT_TRUE(has(2004) && has(5001));
 
     Go("street", -0.9f, 0.5f);
-    Do("Use something");
+    Do("Offer it something");
     Read();
     EXPECT_FALSE(Knows("cat_fed")) << "nothing for a cat";
     Finish(hero->AddItem(5004, ""));
     Go("street", -3, 0.5f);
     Go("street", -0.9f, 0.5f);
-    Do("Use something");
+    Do("Offer it something");
     EXPECT_THAT(Read(), HasSubstr("leaves it there"));
     EXPECT_FALSE(has(5004));
 }
@@ -135,7 +135,7 @@ TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
         {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
         {"house", -4.05f, 1.1f, "Out by the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
         {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "about the lamps"},
-        {"jetty", 4.9f, 1.0f, "Treat"}, {"street", -0.9f, 0.5f, "Use something"},
+        {"jetty", 4.9f, 1.0f, "Treat"}, {"street", -0.9f, 0.5f, "Offer it something"},
     };
     Arrive("street");
     for (auto id : {2002, 5004})
