@@ -133,7 +133,7 @@ Task<> UIStoryTimePanel::ChangeContent(std::vector<StoryTimeInfoData> showList, 
         // It may still be leaving.
         Anim_Content->Owner()->SetActive(false);
         Anim_Content->Owner()->SetActive(true);
-        co_await Seconds(CurtainSeconds);
+        co_await Pause(CurtainSeconds, passage);
         if (!_opening.Is(passage))
             co_return;
     }
@@ -143,9 +143,15 @@ Task<> UIStoryTimePanel::ChangeContent(std::vector<StoryTimeInfoData> showList, 
     if (!_opening.Is(passage))
         co_return;
     _linesFade = Tweens::Change(CanvasGroup_DescContent.Lock(), &CanvasGroup::Alpha, 0, TurnSeconds);
-    co_await Seconds(TurnSeconds);
+    co_await Pause(TurnSeconds, passage);
     if (_opening.Is(passage))
         Clear();
+}
+
+Task<> UIStoryTimePanel::Pause(float seconds, uint32_t passage)
+{
+    const double end = Time::Now() + seconds;
+    co_await Until([this, end, passage] { return Time::Now() >= end || !_opening.Is(passage); });
 }
 
 void UIStoryTimePanel::Close(bool isNoBackRoomBgm)

@@ -52,6 +52,8 @@ private:
     Task<> ShowLine(StoryTimeInfoData line);
     Task<> PlaySoundAndPicture(int32_t page, std::vector<StoryTimeInfoData> showList, uint32_t passage);
     Task<> WaitClick(uint32_t passage);
+    // Shorter if somebody closes it.
+    Task<> Pause(float seconds, uint32_t passage);
     Task<> Leave(uint32_t closing);
     void ShowPicture(const StoryCGShowData& picture, bool isFirst, Movement& movement);
     void Clear();

@@ -108,6 +108,8 @@ TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)
     Read();
     auto guest = [] { return BattleHelper::GetTarNpcModel("latecomer"); };
     Go("street", -5.4f, 0.3f);
+    Read(); // somebody comes up the steps
+    Go("street", -5.4f, 0.3f);
     Do("Stand behind the nets");
     EXPECT_THAT(Read(), HasSubstr("to the nets"));
     guest()->Trans()->SetPosition(Hero()->Trans()->Position() + Vec3{0.5f, 0.2f, 0});

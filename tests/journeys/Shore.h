@@ -115,9 +115,9 @@ protected:
     {
         std::string all;
         float still = 0;
-        for (int i = 0; i < 600 && still < 1.5f; ++i) {
+        for (int i = 0; i < 1200 && still < 1.5f && Hero(); ++i) {
             Seconds(0.1f);
-            still = Hero()->IsEnableControl() || IsAnyOpen<UICharacterInfoPanel>() ? still + 0.1f : 0;
+            still = Hero() && (Hero()->IsEnableControl() || IsAnyOpen<UICharacterInfoPanel>()) ? still + 0.1f : 0;
             if (Sees("UIDicePanel/Anim_Content/Trans_ButtonContent"))
                 Tap("Trans_ButtonContent/Button_Continue");
             else if (Sees("UIRoleChangeInfoTipPanel/Anim_Content/Text_ContiueText")) {
@@ -129,6 +129,9 @@ protected:
             } else if (Sees("UINarratorPanel/Anim_Content/Content/ScrollView_Content/Image/Trans_Contiue")) {
                 all += ReadText("UINarratorPanel") + "\n";
                 TapAnywhere();
+            } else if (Sees("UIStoryTimePanel/Anim_Content/CanvasGroup_Content/Button/Button_ContinueButton")) {
+                all += ReadText("UIStoryTimePanel") + "\n";
+                Tap("Button/Button_ContinueButton");
             } else if (Sees("UIItemStoragePanel/Anim_Content"))
                 TakeThings();
             else if (Sees(Page + "TabButtons_SelectBox/Rows"))

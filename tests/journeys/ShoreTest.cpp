@@ -2,6 +2,7 @@
 #include "battle/fight/BattleFightContent.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
+#include "core/worlds/Launcher.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "model/saves/RoleLibraryData.h"
@@ -63,6 +64,7 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     Until([&] { return RoomKey() == "cellar" && !UILoadingPanel::Instance()->IsOpen; });
 
     Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+    EXPECT_THAT(Read(), HasSubstr("He goes from door to door"));
     auto guest = BattleHelper::GetTarNpcModel("latecomer");
     ASSERT_TRUE(guest && guest->Owner()->IsActiveInTree());
     const Vec3 place = guest->Trans()->Position();
@@ -106,6 +108,7 @@ TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
     WalkTo(-5.5f, 1.1f);
     Do("Low Street");
     Until([&] { return RoomKey() == "street" && !UILoadingPanel::Instance()->IsOpen; });
+    Read();
     EXPECT_TRUE(BattleHelper::GetTarNpcModel("latecomer")->Owner()->IsActiveInTree()) << "it is still night";
 
     BattleHelper::HeroData()->SetLifeState(ELifeState::Death);
@@ -113,4 +116,30 @@ TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
     Answer("Thank them");
     Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
     EXPECT_FALSE(GameWorld::HasInstance());
+}
+
+TEST_F(ShoreTest, EndsWithAnAccountAndBeginsAgain)
+{
+    Arrive("house");
+    for (auto* known : {"shore_night", "latecomer_came"})
+        RecordHelper::SaveRecord(known, ERecordType::World, nullptr);
+    WalkTo(3.1f, 1.1f);
+    Do("Sleep");
+    EXPECT_THAT(Read(), HasSubstr("the boat goes in the morning"));
+    Answer("Sleep until the boat goes");
+    EXPECT_THAT(Read(), HasSubstr("Lamp found in working order"));
+    Seconds(2);
+    EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("The Lamp Stays Lit"));
+    Tap("Button_ContinueButton");
+    Tap("Buttons/Button_BackToTitle");
+    Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
+    EXPECT_THAT(HallWorld::Instance()->GetCurrentRole()->Experience, testing::ElementsAre(1));
+
+    // The next one begins at the beginning.
+    Launcher::CloseAllUI();
+    Finish(GameWorld::Instance()->Install());
+    EXPECT_THAT(Read(), AllOf(HasSubstr("Then somebody did the sum"), HasSubstr("One of them is smoking"),
+                              HasSubstr("Nobody has come to meet you")));
+    EXPECT_EQ(RoomKey(), "jetty");
+    EXPECT_TRUE(Hero()->IsEnableControl());
 }

@@ -5,11 +5,17 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "core/worlds/Launcher.h"
+#include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Timeline.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
+#include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/RoleLibraryData.h"
+#include "story/TimeLineControl.h"
+#include "story/UINarratorPanel.h"
+#include "story/UIStoryTimePanel.h"
 #include "ui/hall/UILoginPanel.h"
 
 namespace {
@@ -69,12 +75,34 @@ Task<> WaitForTitle()
     co_await Until([] { return UILoginPanel::HasInstance() && UILoginPanel::Instance()->Owner()->GetInChildren<Animator>(); });
 }
 
+// Whoever names a room has seen how the story begins.
+Task<> CutShort()
+{
+    for (int i = 0; i < 2 && UIStoryTimePanel::HasInstance(); ++i) // the second time it doesn't take its leave
+        UIStoryTimePanel::Instance()->Close(false);
+    co_await Seconds(0.1f); // until the script is at what it has to say afterwards
+    if (UINarratorPanel::HasInstance())
+        UINarratorPanel::Instance()->Close();
+}
+
+// On the room's own director, who knows by name who is there.
+void Play(const Ref<Timeline>& timeline)
+{
+    auto stage = BattleHelper::Record()->CurrentActiveRoom()->RoomArt->TimeLine->Owner();
+    auto director = stage->GetOrAdd<TimelineDirector>();
+    director->Asset = timeline;
+    director->SetTime(0);
+}
+
 } // namespace
 
-Task<> StartInRoom(std::string name)
+Task<> StartInRoom(std::string name, std::string timeline)
 {
     co_await WaitForTitle();
     const auto place = Find(name);
+    auto scene = timeline.empty() ? nullptr : Resources::Load<Timeline>(timeline);
+    if (!scene && !timeline.empty())
+        throw std::invalid_argument("There is no timeline \"" + timeline + "\".");
     Launcher::CloseAllUI();
 
     auto hall = HallWorld::Instance();
@@ -92,4 +120,7 @@ Task<> StartInRoom(std::string name)
     auto room = BattleHelper::MapContent()->GetRoom(place.Key);
     if (room && room != BattleHelper::Record()->CurrentActiveRoom())
         co_await BattleHelper::MapHero()->EnterRoom(room, room->InitPos, true);
+    co_await CutShort();
+    if (scene)
+        Play(scene);
 }

@@ -7,10 +7,10 @@
 #include <cstdio>
 #include <cstdlib>
 
-static Task<> Start(std::string room)
+static Task<> Start(std::string room, std::string timeline)
 {
     try {
-        co_await StartInRoom(std::move(room));
+        co_await StartInRoom(std::move(room), std::move(timeline));
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         Application::Quit();
@@ -27,7 +27,7 @@ int main(int argumentCount, char** arguments)
     // What is tried out touches nobody's saves.
     setenv("HOLLOWMERE_HOME", (Folders::Player() + "-workshop").c_str(), false);
     Preferences::Set("IsCareTip", 1);
-    Forget(Start(arguments[1]));
+    Forget(Start(arguments[1], argumentCount > 2 ? arguments[2] : ""));
     Launcher::PlayGame(false);
     return 0;
 }

@@ -45,6 +45,7 @@ void UIDialogBoxElement::Describe(Fields& f)
     f.Bind(speech + "ImageSwitch_NextStepTip", ImageSwitch_NextStepTip);
     f.Bind(speech + "Text_Content_Base", Text_Content_Base);
     f.Bind(speech + "Text_Content_Base/Text_Content", Text_Content);
+    f.Bind(speech + "Trans_Name", Trans_Name);
     f.Bind(speech + "Trans_Name/ImageSwitch_Divide", ImageSwitch_Divide);
     f.Bind(speech + "Trans_Name/Text_Name", Text_Name);
     f.Bind("Trans_Canvas/Trans_Expression", Trans_Expression);
@@ -121,6 +122,7 @@ Task<> UIDialogBoxElement::ShowContent(Ref<RoleModel> model, HeadIconDialogData 
     co_await Seconds(BeginSeconds);
     auto role = model ? model->Role.Lock() : nullptr;
     Text_Name->SetContent(role && role->Data ? role->Data->Name() : "");
+    Trans_Name->SetActive(!Text_Name->Content().empty());
     ShowSpeaker(headIconData, data.Type == DialogBoxData::EType::Psychology);
     AudioManager::PlayFx(&SoundFxConfig::EmotionBubble);
     Trans_Canvas->SetActive(true);

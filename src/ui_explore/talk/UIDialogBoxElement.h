@@ -46,7 +46,7 @@ private:
     Weak<Transform> _target;
     Vec3 _offsetPos;
 
-    Weak<SceneObject> Trans_Canvas, Trans_Dialog, Trans_DialogShowType, Trans_Seat, Trans_Expression;
+    Weak<SceneObject> Trans_Canvas, Trans_Dialog, Trans_DialogShowType, Trans_Seat, Trans_Name, Trans_Expression;
     Weak<UIImageSwitch> ImageSwitch_noheadbg, ImageSwitch_headbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip,
         ImageSwitch_Divide, ImageSwitch_ExpressionBg, ImageSwitch_Expression;
     Weak<Image> Image_head;

@@ -1,0 +1,178 @@
+#include "core/objects/PoolResManager.h"
+#include "engine/draw/VirtualCamera.h"
+#include "engine/motion/Timeline.h"
+#include "engine/task/Time.h"
+#include "engine/ui/Text.h"
+#include "model/records/UnitRecordData.h"
+#include "services/InputListenerManager.h"
+#include "story/TimeLineControl.h"
+#include "tests/events/Script.h"
+#include "ui/UIRoot.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+// Scenes in a room: steps that stage them, and a timeline on which they play by themselves.
+class PlotTest : public Script
+{
+protected:
+    PlotTest()
+    {
+        Finish(UIRoot::CreateInstance());
+        Finish(PoolResManager::CreateInstance());
+        Finish(UIScreenTipPanel::CreateInstance());
+        Finish(UIMapEventPanel::CreateInstance());
+        InputListenerManager::CreateInstance();
+    }
+    ~PlotTest() override { Time::SetScale(1); }
+
+    static Ref<BaseArtRoom> Yard() { return Room("yard")->RoomArt.Lock(); }
+    static Ref<SceneObject> Letter() { return Yard()->Owner()->Find("TimeLine/ArtRoot/Letter"); }
+    Ref<TimelineDirector> Play(const std::string& timeline)
+    {
+        auto director = Yard()->TimeLine->Owner()->GetOrAdd<TimelineDirector>();
+        director->References["keeper"] = Tamsin()->Owner();
+        director->Assets["question"] = Read<DataAsset>(R"({"$type": "MapPlotData", "Funcs": [#asked]})");
+        director->Asset = Read<Timeline>(timeline);
+        director->SetTime(0);
+        return director;
+    }
+    // What is said above their heads right now.
+    std::string Said()
+    {
+        std::string all;
+        for (auto& bubble : PoolResManager::Instance()->Owner()->AllInChildren<UIDialogBoxElement>())
+            if (bubble->IsActive && !bubble->GroupArr.empty())
+                all += bubble->GroupArr.front();
+        return all;
+    }
+    bool IsDark() { return Find("UIScreenTipPanel/Anim_Content/Content/Trans_White")->IsActiveInTree(); }
+};
+
+} // namespace
+
+TEST_F(PlotTest, ATimelineGoesAtThePaceOfTheGame)
+{
+    for (float speed : {1.0f, 3.0f}) {
+        Play(R"({"$type": "Timeline",
+            "Tracks": [{"Path": "ArtRoot/Letter", "Property": "Y", "Ease": "Linear", "Keys": [[0, 0], [3, 3]]}],
+            "Clips": [{"$type": "DialogBoxClip", "At": 1, "Length": 1, "Data": {"Target": "keeper", "DialogData": {"Des": "Late.", "Time": 0.3}}},
+                      {"$type": "ScreenTipClip", "At": 2, "Length": 0.2, "Data": {"WaitTime": 0.1}}]})");
+        Time::SetScale(speed);
+        for (int turn = 0; turn < 2; ++turn) { // a script sets it back, and all of it happens again
+            Seconds(0.9f / speed);
+            EXPECT_EQ(Said(), "");
+            Seconds(0.6f / speed);
+            EXPECT_EQ(Said(), "Late.");
+            EXPECT_NEAR(Letter()->Trans()->LocalPosition().Y, 1.5f, 0.07f);
+            EXPECT_FALSE(IsDark());
+            Until([&] { return IsDark(); }, 1 / speed);
+            Seconds(2 / speed);
+            EXPECT_EQ(Letter()->Trans()->LocalPosition().Y, 3);
+            EXPECT_TRUE(Said().empty() && !IsDark());
+            Run(R"({"$type": "SetPlotTimelineValueOption"})");
+        }
+    }
+}
+
+TEST_F(PlotTest, ATimelineNeverWaits)
+{
+    auto director = Play(R"({"$type": "Timeline", "Length": 1, "Clips": [
+        {"$type": "EventPanelClip", "At": 0.1, "Length": 0.1, "Data": {"Content": "question"}},
+        {"$type": "DialogBoxClip", "At": 0.2, "Length": 0.1, "Data": {"Target": "keeper", "DialogData": {"Des": "Is a place laid?"}}},
+        {"$type": "DialogBoxClip", "At": 0.3, "Length": 0.1, "Data": {"Target": "nobody", "DialogData": {"Des": "?"}}}]})");
+    director->AtEnd = ETimelineEnd::Loop;
+    Seconds(2.5f);
+    EXPECT_EQ(Said(), "Is a place laid?") << "said once, and not over again while it stands there";
+    EXPECT_THAT(Lines(), Contains(HasSubstr("knows no \"nobody\"")));
+}
+
+TEST_F(PlotTest, PeopleTalkInTurn)
+{
+    auto talk = Read<BaseOption>(R"({"$type": "NpcEachDialogOption", "Dialogs": [
+        {"NpcKey": "tamsin", "Data": {"Des": "Good evening.", "Time": 0.5}, "Opts": [#greeted]},
+        {"NpcKey": "nobody", "Data": {"Des": "...", "Time": 0.5}, "Opts": [#silent]},
+        {"NpcKey": "tamsin", "Dir": "Left", "Data": {"Des": "Tea?", "Time": 0.5}},
+        {"NpcKey": "tamsin", "ShowType": "Expression", "Expression": "Doubt"}]})");
+    auto told = talk->Enter(Node("well"), true);
+    Seconds(0.5f);
+    EXPECT_EQ(Said(), "Good evening.");
+    Until([&] { return Said() == "Tea?"; });
+    EXPECT_THAT(Words(), ElementsAre("greeted", "silent"));
+    EXPECT_EQ(Tamsin()->Dir, ERoleDir::Left);
+    Finish(std::move(told));
+    EXPECT_EQ(Said(), "");
+}
+
+TEST_F(PlotTest, AScriptEntersAPlot)
+{
+    Run(R"({"$type": "EnterPlotption", "HideHero": true})");
+    EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActive()) << "there is no plot";
+
+    Resources::Give("Plots/Dusk.json", R"({"$type": "Timeline"})");
+    auto entered = Read<BaseOption>(R"({"$type": "EnterPlotption", "Res": "Plots/Dusk", "IsBlackSwitch": true,
+        "HideHero": true, "IsBlackLeave": true, "IsWaitBlackLeave": true})")->Enter(Node("well"), true);
+    Seconds(3.5f);
+    EXPECT_FALSE(BattleHelper::MapHero()->Owner()->IsActive());
+    Finish(std::move(entered));
+    EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActive());
+    EXPECT_THAT(BattleHelper::Record()->LookTimelineRecords, ElementsAre("Dusk"));
+}
+
+TEST_F(PlotTest, EffectsEndWhenTheyShould)
+{
+    const std::string show = R"({"$type": "ShowFXToNodeOption", "Fx": "Effect/Prefabs/FXSplash", "NpcKey": "tamsin")";
+    auto left = [] {
+        int count = 0;
+        for (auto& effect : Tamsin()->FxList)
+            count += bool(effect);
+        return std::pair(count, Tamsin()->ViewData()->FxRecords.size());
+    };
+    Run(show + "}");
+    Run(show + R"(, "Duartion": 1, "IsUnBlock": true})");
+    auto first = Tamsin()->FxList.front();
+    EXPECT_EQ(left(), std::pair(2, size_t(1)));
+    Seconds(1.1f);
+    EXPECT_EQ(left(), std::pair(1, size_t(1)));
+    EXPECT_TRUE(first) << "the other one had its time";
+    Run(R"({"$type": "DeletFXOption", "IsClear": true})", Tamsin());
+    EXPECT_EQ(left(), std::pair(0, size_t(0)));
+    SaveAndLoad();
+    EXPECT_EQ(left(), std::pair(0, size_t(0)));
+}
+
+TEST_F(PlotTest, NobodyStaysInTheDark)
+{
+    EXPECT_THAT(Run(R"({"$type": "SwitchScreenOption", "Opts": [#a, {"$type": "AddEventContentOption"}, #b]})"), ElementsAre("a"));
+    Seconds(0.3f);
+    EXPECT_FALSE(IsDark());
+    EXPECT_THAT(Errors(), SizeIs(1));
+}
+
+TEST_F(PlotTest, TheCameraLooksAtWhoeverActs)
+{
+    auto camera = Yard()->VirtualCam;
+    auto hero = BattleHelper::MapHero()->Model->Trans_Center;
+    const std::pair<const char*, Ref<Transform>> steps[] = {
+        {R"({"$type": "CameraFollowToNodeOption"})", Node("well")->Trans()},
+        {R"({"$type": "CameraFollowToNpcOption", "NpcKey": "tamsin", "IsShowHead": true})", Tamsin()->Model->Trans_Head.Lock()},
+        {R"({"$type": "CameraFollowToNodeOption", "StatusKey": "nowhere", "NodeKey": "well"})", Tamsin()->Model->Trans_Head.Lock()},
+        {R"({"$type": "BackCameraToHeroOption"})", hero.Lock()},
+    };
+    for (auto& [step, target] : steps) {
+        Run(step);
+        EXPECT_EQ(camera->Follow.Lock(), target) << step;
+    }
+    Run(R"({"$type": "CameraShakeOption"})");
+    EXPECT_TRUE(camera->Noise);
+    Run(R"({"$type": "CameraShakeOption", "IsActive": false})");
+    EXPECT_FALSE(camera->Noise);
+}
