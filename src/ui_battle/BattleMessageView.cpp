@@ -35,6 +35,7 @@ void BattleMessageView::ClearBattleMessageText()
 {
     Text_BattleMessageText->SetContent("");
     Text_BattleMessageText_Base->SetContent("");
+    Owner()->Get<Image>()->SetEnabled(false); // an empty sheet would only hide people's feet
 }
 
 void BattleMessageView::HideContinue() { Image_Continue->Owner()->SetActive(false); }
@@ -107,6 +108,7 @@ Task<> BattleMessageView::Write(std::string message)
     if (!before.empty())
         before += "\n";
     const size_t first = CountVisible(before), count = CountVisible(message);
+    Owner()->Get<Image>()->SetEnabled(true);
     Text_BattleMessageText->SetContent(before + message);
     Text_BattleMessageText_Base->SetContent(before + message);
     Text_BattleMessageText_Base->VisibleCharacters = first;
