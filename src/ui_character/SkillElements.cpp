@@ -193,8 +193,10 @@ void UISkillTypeElement::Describe(Fields& f)
     f.Bind("BG/Text_Name", Text_Name);
     f.Bind("BG/ScrollView_Skills", ScrollView_Skills);
     f.Bind("BG/Button_Left", Button_Left);
+    f.Bind("BG/Button_Left/Image_Left", Image_Left);
     f.Bind("BG/Button_Left/Image_LeftOff", Image_LeftOff);
     f.Bind("BG/Button_Right", Button_Right);
+    f.Bind("BG/Button_Right/Image_Right", Image_Right);
     f.Bind("BG/Button_Right/Image_RightOff", Image_RightOff);
 }
 
@@ -208,7 +210,9 @@ void UISkillTypeElement::Init(const Ref<sheets::VoroSkillSheet>& skill, int32_t 
 
 void UISkillTypeElement::ShowArrows(bool canGoLeft, bool canGoRight)
 {
+    Image_Left->SetActive(canGoLeft);
     Image_LeftOff->SetActive(!canGoLeft);
+    Image_Right->SetActive(canGoRight);
     Image_RightOff->SetActive(!canGoRight);
 }
 

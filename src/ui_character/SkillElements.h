@@ -86,7 +86,7 @@ public:
 private:
     void ShowArrows(bool canGoLeft, bool canGoRight) override;
 
-    Weak<SceneObject> Image_LeftOff, Image_RightOff;
+    Weak<SceneObject> Image_Left, Image_LeftOff, Image_Right, Image_RightOff;
 };
 
 // To look at.

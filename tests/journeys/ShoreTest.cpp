@@ -36,8 +36,17 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     WalkTo(2.4f, 0.6f);
     WalkTo(3.7f, 1.0f);
     Do("Science");
-    EXPECT_THAT(Read(), HasSubstr("hush"));
+    EXPECT_THAT(Read(), AllOf(HasSubstr("hush"), HasSubstr("Clue found: Watered oil")));
     EXPECT_TRUE(Knows("oil_watered"));
+
+    // It stands in his notebook from now on.
+    Tap("Anim_ButtonMenu/BG/Button_OpenMenu");
+    Seconds(0.5f);
+    Tap("Anim_ButtonMenu/BG/Button_ClueDetailInfo");
+    Seconds(1);
+    EXPECT_THAT(ReadText("UIClueInfoPanel"), HasSubstr("one of them is half lake"));
+    Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
+    Seconds(0.5f);
 
     WalkTo(-7.9f, 0.8f);
     Do("Low Street");
