@@ -8,6 +8,7 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "skills/BuffHelper.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
@@ -55,8 +56,13 @@ Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t)
     auto model = Model.Lock();
     if (!model || !model->CheckSpriteAnimExist("attack"))
         co_return;
-    co_await Seconds(model->PlaySpriteAnim("attack", false, 1));
-    model->PlayIdle(true);
+    if (const float length = model->PlaySpriteAnim("attack", false, 1); length > 0)
+        co_await Seconds(length);
+    else // its card has begun the movement already
+        while (model && model->SpriteAnim && model->SpriteAnim->CurrentPlayAnimKey == "attack")
+            co_await NextFrame();
+    if (model && !IsUnableAct())
+        model->PlayIdle(true);
 }
 
 Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
