@@ -88,6 +88,14 @@ TEST_F(AreaMapTest, TheWayIsPaidOnceOrEachTime)
     EXPECT_EQ(Find("Trans_MapRoot/Trans_MapPrefabRoot")->Children().size(), 1u);
 }
 
+TEST_F(AreaMapTest, WhoeverIsSavedOnHisWayIsBackWhereHeSetOut)
+{
+    Map->OpenMapView(Config, "shore");
+    SaveAndLoad();
+    Map->CloseAllMaps();
+    EXPECT_TRUE(BattleHelper::Record()->CurrentActiveRoom()->IsActive());
+}
+
 TEST_F(AreaMapTest, WhoeverLooksForAMapThatIsntThereStaysWhereHeIs)
 {
     Map->OpenMapView(Config, "sea");

@@ -55,6 +55,9 @@ Task<> GameWorldRecord::Reload()
         active->RoomArt->PathFind->MakeCurrent();
     for (auto& room : Rooms)
         room->Reload();
+    // Whoever was on his way on the area map is back where he set out.
+    if (active)
+        active->SetActive(true);
     MapRoot->Owner()->SetActive(true);
 
     auto art = active ? active->RoomArt.Lock() : nullptr;
