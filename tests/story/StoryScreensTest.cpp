@@ -15,6 +15,7 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
 using testing::AllOf;
@@ -121,6 +122,24 @@ TEST_F(StoryScreensTest, OneScriptCutsAnotherShort)
     TapScreen();
     Tap("Button/Button_ContinueButton");
     Finish(std::move(second));
+}
+
+TEST_F(StoryScreensTest, HeSeesWithHisOwnEyes)
+{
+    Finish(UIFirstPersonPanel::CreateInstance());
+    const std::string show = R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})";
+    const std::string turn = R"({"$type": "SwitchFirestPersonPanel", "Time": 1, "Index": )";
+    Run(turn + "1}"); // there is nothing to see yet
+    Run(show);
+    Run(show);
+    EXPECT_THAT(Find("UIFirstPersonPanel/Anim_Content/Trans_Content")->Children(), SizeIs(1));
+    auto height = [&] { return Find("ViewBelow/Picture")->Trans()->LocalPosition().Y; };
+    EXPECT_EQ(height(), 140);
+    Run(turn + "1}");
+    Run(turn + "2}");
+    EXPECT_EQ(height(), -130);
+    Launcher::CloseAllUI();
+    EXPECT_FALSE(UIFirstPersonPanel::Instance()->IsOpen || IsSeen("UIFirstPersonPanel/Anim_Content"));
 }
 
 // However a player leaves, and whenever.
