@@ -1,5 +1,4 @@
 #include "tests/journeys/Shore.h"
-#include "battle/fight/BattleFightContent.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "core/worlds/Launcher.h"
@@ -79,16 +78,6 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     const Vec3 place = guest->Trans()->Position();
     Seconds(2);
     EXPECT_NE(guest->Trans()->Position(), place) << "he is on his round";
-
-    // Whoever meets him comes back to the street.
-    Hero()->Trans()->SetPosition(guest->Trans()->Position() - Vec3{0.6f, 0, 0});
-    Until([&] { return BattleHelper::IsInBattle(); });
-    auto fight = BattleHelper::FightContent();
-    Until([&] { return fight->CurrentPhase == EFightPhase::ActionStage; });
-    guest->Role->Data->SetLifeState(ELifeState::Death);
-    Finish(fight->CheckFightOver(false));
-    Until([&] { return Hero()->IsEnableControl() && !BattleHelper::IsInBattle(); });
-    Until([&] { return !guest->Owner()->IsActive(); });
 }
 
 TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)

@@ -1,0 +1,176 @@
+#include "battle/fight/BattleFightContent.h"
+#include "core/worlds/GameWorld.h"
+#include "map/BattleMapContent.h"
+#include "map/people/NpcRoleModel.h"
+#include "model/items/ItemData.h"
+#include "tests/journeys/Shore.h"
+#include "ui/settings/UISetAndTimeCtrlPanel.h"
+#include "ui_battle/BattleElements.h"
+#include "ui_battle/UIBattlePanel.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+const std::string Battle = "UIBattlePanel/Trans_Content/";
+
+// Somebody wet and polite, on Low Street at night.
+class FightTest : public Shore
+{
+protected:
+    void MeetTheLatecomer()
+    {
+        Arrive("house");
+        WalkTo(3.1f, 1.1f);
+        Do("Sleep");
+        Read();
+        Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+        Guest = BattleHelper::GetTarNpcModel("latecomer");
+        // Enough breath for a long evening.
+        auto data = BattleHelper::HeroData();
+        data->Hp = data->MaxHp = 60;
+        data->SetSan(data->MaxSan);
+        Able(EExploreSkill::Combat, true);
+        Hero()->Trans()->SetPosition(Guest->Trans()->Position() - Vec3{0.6f, 0, 0});
+        Until([&] { return BattleHelper::IsInBattle(); });
+    }
+    bool IsChoosing()
+    {
+        auto fight = BattleHelper::FightContent();
+        return fight && fight->CurrentPhase == EFightPhase::ActionStage && !fight->Hero->IsActionDecision &&
+               Sees(Battle + "BottomButtons");
+    }
+    // Whatever the fight shows him, he taps on, until it is his turn or all is over.
+    bool NextTurn()
+    {
+        for (int i = 0; i < 3000; ++i) {
+            Seconds(0.1f);
+            if (!BattleHelper::IsInBattle())
+                return false;
+            if (IsChoosing()) {
+                Seconds(0.4f);
+                return true;
+            }
+            TapAnywhere();
+        }
+        ADD_FAILURE() << "the fight stands still";
+        return false;
+    }
+    void Open(const std::string& button)
+    {
+        Tap(Battle + "BottomButtons/" + button);
+        Seconds(0.5f);
+    }
+    void Choose(const std::string& list, const std::string& words)
+    {
+        for (auto& entry : Find(list)->Children())
+            if (entry->IsActiveInTree() && Says(*entry, words)) {
+                TapThis(Ref<SceneObject>(entry));
+                return Seconds(0.5f);
+            }
+        ADD_FAILURE() << "there is no " << words << " in " << ReadText(list);
+    }
+    void TapItem(const std::string& list, int32_t id)
+    {
+        for (auto& place : Find(list)->Children())
+            if (auto slot = place->Get<UIBattleItemElement>(); slot && slot->Data && slot->Data->Id == id) {
+                TapThis(Ref<SceneObject>(place), "/Button_Click");
+                return Seconds(0.2f);
+            }
+        ADD_FAILURE() << "there is no thing " << id;
+    }
+    void Strike()
+    {
+        // Whatever is open elsewhere closes first.
+        for (int i = 0; i < 4 && !Sees(Battle + "BottomButtons/Button_ActionPhase/Image_ActionOnSelect"); ++i) {
+            if (Sees(Battle + "Trans_BattleLog"))
+                Tap("Button_CloseBattleLog");
+            if (Sees("UIMsgConfirmPanel/Anim_Content"))
+                TapAnywhere();
+            Open("Button_ActionPhase");
+        }
+        if (!BattleHelper::HeroInfo()->CurrentBehaviourData->SkillData) {
+            Drag("Trans_SwitchButtonRoot", {330, 0});
+            Seconds(0.5f);
+            Choose("Trans_SwitchButtonRoot/Viewport/Content", "Strike");
+        }
+        // With some weapons one may strike twice, and says whom.
+        if (BattleHelper::HeroInfo()->CurrentBehaviourData->TargetCount() == 0)
+            Choose("Trans_Right", "Latecomer");
+        Open("Button_NextPhase");
+    }
+    void ComeHome()
+    {
+        Until([&] { return Hero()->IsEnableControl() && !BattleHelper::IsInBattle(); }, 60);
+        EXPECT_EQ(GameWorld::Instance()->FightResult, EFightResult::HeroWin);
+        EXPECT_TRUE(BattleHelper::Record()->MapRoot->Owner()->IsActive());
+        EXPECT_FALSE(UIBattlePanel::HasInstance());
+        EXPECT_TRUE(!Guest || !Guest->Owner()->IsActive()) << "whoever is beaten is gone";
+    }
+
+    Weak<NpcRoleModel> Guest;
+};
+
+TEST_F(FightTest, IsWonByTaps)
+{
+    MeetTheLatecomer();
+    ASSERT_TRUE(NextTurn());
+    auto hero = BattleHelper::HeroInfo();
+
+    // Another weapon, another place, and a way to meet the blow.
+    Finish(hero->Data->AddItem(1003, ""));
+    Open("Button_ItemInfo");
+    TapItem("Trans_ItemInfoElementRoot", 1003);
+    Choose("Trans_ItemInfoButtonRoot", "Main hand");
+    ASSERT_TRUE(hero->Data->Weapons[0]);
+    EXPECT_EQ(hero->Data->Weapons[0]->Id, 1003);
+    Open("Button_PlanPhase");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    TapThis(Ref<SceneObject>(Find("Trans_ChangePosition/BG/Places")->Children()[1]), "/Button_ChoosePosition");
+    EXPECT_THAT(ReadText(Battle + "BottomButtons/Button_PlanPhase"), HasSubstr("Change places"));
+    Open("Button_DefensePhase");
+    Choose("Trans_SwitchButtonRoot/Viewport/Content", "Dodge");
+    Strike();
+    ASSERT_TRUE(NextTurn());
+    EXPECT_EQ(hero->PositionInBattle, 1);
+
+    // A cup of tea, while he waits politely.
+    Finish(hero->Data->AddItem(2001, ""));
+    Open("Button_ActionPhase");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    TapItem("Trans_ItemElementRoot", 2001);
+    Choose("Trans_SelectItemButtonRoot", "Drink");
+    EXPECT_EQ(hero->CurrentBehaviourData->TargetCount(), 1);
+    Open("Button_NextPhase");
+    const int32_t sips = hero->Data->FindInBag(2001)->ChargeCount();
+    for (int round = 0; NextTurn() && round < 60; ++round) {
+        if (round == 0)
+            EXPECT_LT(hero->Data->FindInBag(2001)->ChargeCount(), sips);
+        Strike();
+    }
+    ComeHome();
+}
+
+// Somebody who taps everywhere all the time, also while things move, loses nothing but time.
+TEST_F(FightTest, SurvivesHastyFingers)
+{
+    MeetTheLatecomer();
+    UISetAndTimeCtrlPanel::Instance()->Owner()->SetActive(false); // or he ends up in another language
+    Random fingers(7);
+    for (int i = 0; i < 600 && BattleHelper::IsInBattle(); ++i) {
+        const Vec2 place{static_cast<float>(fingers.Value()) * static_cast<float>(Window::Width()),
+                         static_cast<float>(fingers.Value()) * static_cast<float>(Window::Height())};
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, place);
+            Frames(1 + i % 3);
+        }
+    }
+    EXPECT_THAT(Errors(), testing::IsEmpty());
+    while (NextTurn())
+        Strike();
+    ComeHome();
+}
+
+} // namespace
