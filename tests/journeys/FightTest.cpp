@@ -26,14 +26,15 @@ protected:
         Read();
         Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
         Guest = BattleHelper::GetTarNpcModel("latecomer");
-        // Enough breath for a long evening.
+        // Enough breath for a long evening, on both sides.
         auto data = BattleHelper::HeroData();
         data->Hp = data->MaxHp = 60;
+        Tire(60);
         data->SetSan(data->MaxSan);
-        Able(EExploreSkill::Combat, true);
         Hero()->Trans()->SetPosition(Guest->Trans()->Position() - Vec3{0.6f, 0, 0});
         Until([&] { return BattleHelper::IsInBattle(); });
     }
+    void Tire(uint32_t hp) { Guest->Role->Data->Hp = Guest->Role->Data->MaxHp = hp; }
     bool IsChoosing()
     {
         auto fight = BattleHelper::FightContent();
@@ -144,6 +145,8 @@ TEST_F(FightTest, IsWonByTaps)
     Choose("Trans_SelectItemButtonRoot", "Drink");
     EXPECT_EQ(hero->CurrentBehaviourData->TargetCount(), 1);
     Open("Button_NextPhase");
+    Able(EExploreSkill::Combat, true);
+    Tire(5);
     const int32_t sips = hero->Data->FindInBag(2001)->ChargeCount();
     for (int round = 0; NextTurn() && round < 60; ++round) {
         if (round == 0)
@@ -168,6 +171,8 @@ TEST_F(FightTest, SurvivesHastyFingers)
         }
     }
     EXPECT_THAT(Errors(), testing::IsEmpty());
+    Able(EExploreSkill::Combat, true);
+    Tire(5);
     while (NextTurn())
         Strike();
     ComeHome();
