@@ -25,6 +25,7 @@ protected:
         Do("Sleep");
         Read();
         Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+        Read();
         Guest = BattleHelper::GetTarNpcModel("latecomer");
         // Enough breath for a long evening, on both sides.
         auto data = BattleHelper::HeroData();
