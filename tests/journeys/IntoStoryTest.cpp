@@ -210,6 +210,10 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     EXPECT_EQ(hero->Name(), "‹b>陈晚舟");
     EXPECT_EQ(hero->BagItems.size(), 7u);
     EXPECT_EQ(hero->Hp, hero->Attribute.MaxHp());
+    // What his traits gave him, they gave him once.
+    for (auto& skill : made->InterestSkills)
+        EXPECT_EQ(hero->FindSkill(skill->Id)->Value(), skill->Value()) << EnumText(skill->Id);
+    EXPECT_EQ(hero->Attribute.POW(), made->Attribute.POW());
 }
 
 TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)

@@ -43,7 +43,7 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     Seconds(0.5f);
     Tap("Anim_ButtonMenu/BG/Button_ClueDetailInfo");
     Seconds(1);
-    EXPECT_THAT(ReadText("UIClueInfoPanel"), HasSubstr("one of them is half lake"));
+    EXPECT_THAT(ReadText("UIClueInfoPanel"), AllOf(HasSubstr("one of them is half lake"), HasSubstr("Leads to: Crewe's")));
     Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
     Seconds(0.5f);
 

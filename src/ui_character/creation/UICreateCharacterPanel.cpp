@@ -71,14 +71,6 @@ void Pack(const Ref<RoleData>& role, const std::vector<Weak<UIItemChooseElement>
             Forget(role->AddItem(slot->Data->Id, ""));
 }
 
-Ref<BattleSkillData> NewCard(int32_t id)
-{
-    auto card = Make<BattleSkillData>();
-    card->Id = id;
-    card->Reload();
-    return card;
-}
-
 } // namespace
 
 void UICreateCharacterPanel::Describe(Fields& f)
@@ -293,11 +285,12 @@ void UICreateCharacterPanel::JoinLibrary()
     role->ProfId = CurrentCareer->Id;
     role->Id = entry->Id = NewRoleId(*hall);
     role->BaseWeapon = Make<ItemData>(RoleData::BareHands);
-    role->StrikeBackSkill = NewCard(RoleData::StrikeBackCard);
+    auto cards = ResManager::Instance()->BattleCardFactory;
+    role->StrikeBackSkill = cards->GetCardData(RoleData::StrikeBackCard);
     role->BattleSkills.clear();
     for (int32_t id : {101, 102, 104})
-        if (ResManager::Instance()->BattleCardFactory->FindCard(id))
-            role->BattleSkills.push_back(NewCard(id));
+        if (auto card = cards->GetCardData(id))
+            role->BattleSkills.push_back(card);
     role->IsCustomRole = true;
     entry->BaseData = role;
     hall->LibraryRoles.push_back(entry);

@@ -1,8 +1,10 @@
 #include "ui_explore/clues/UIClueInfoPanel.h"
 
 #include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
@@ -72,6 +74,7 @@ void UIClueInfoPanel::Describe(Fields& f)
     f.Bind(scroll + "Trans_TarTrs/Imag_PoingBg/Text_TarText", Text_TarText);
     f.Bind(scroll + "Grop_DecGrop/Text_DecText", Text_DecText);
     f.Bind(dec + "/Trans_NonePanel", Trans_NonePanel);
+    f.Bind(dec + "/Trans_NonePanel/Text_NoneText", Text_NoneText);
 }
 
 void UIClueInfoPanel::Initialize()
@@ -155,6 +158,7 @@ void UIClueInfoPanel::Show(EPanelType type)
     for (auto& part : {Image_TitleBg, Image_DecBg})
         part->SetActive(!isEmpty);
     Trans_NonePanel->SetActive(isEmpty);
+    GameHelper::SetLocalization(Text_NoneText.Lock(), isEnd ? "ui_cluepanel_nothingsettled" : "暂时没有可查看的线索数据");
     isEnd ? ShowStages() : ShowList();
 }
 
@@ -197,7 +201,7 @@ void UIClueInfoPanel::OnClickClueBtn(const TrackClueConfig& clueData, const Ref<
     Text_NameText->SetContent(Localized(clueData.Name));
     Text_DecText->SetContent(Localized(clueData.ClueDec));
     const auto target = TargetName(clueData);
-    Text_TarText->SetContent(target);
+    Text_TarText->SetContent(Format(Localized("ui_cluepanel_target"), target));
     Trans_TarTrs->SetActive(!target.empty());
 }
 

@@ -56,5 +56,5 @@ private:
         Image_DecBg;
     Weak<RectTransform> Trans_ClueNames, Trans_ClueDec, Trans_AreaName;
     Weak<Button> Button_BgBtn, Button_ConductBtn, Button_EndBtn;
-    Weak<Text> Text_ConductText, Text_EndText, Text_NameText, Text_DecText, Text_TarText;
+    Weak<Text> Text_ConductText, Text_EndText, Text_NameText, Text_DecText, Text_TarText, Text_NoneText;
 };
