@@ -23,7 +23,13 @@ REGISTER_CLASS(UISkillGrowthElement);
 
 namespace {
 
-enum ESquare { Had, First, Added }; // what a square's points are
+// What a square's points are.
+enum ESquare
+{
+    Had,
+    First,
+    Added
+};
 
 using Squares = std::vector<Weak<SquareDisplay>>;
 
@@ -117,10 +123,7 @@ void UISkillStripElement::Fresh(int32_t addValue)
     ShowPoints(Squares);
 }
 
-void UISkillStripElement::BeSelect(bool isselect)
-{
-    Image_Select->SetActive(isselect);
-}
+void UISkillStripElement::BeSelect(bool isselect) { Image_Select->SetActive(isselect); }
 
 void UISkillStripElement::ShowPoints(const std::vector<Weak<SquareDisplay>>& squares) const
 {

@@ -1,9 +1,9 @@
+#include "model/roles/Creation.h"
 #include "core/config/HallConfig.h"
 #include "core/config/SheetManager.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/base/Random.h"
 #include "model/items/ItemData.h"
-#include "model/roles/Creation.h"
 #include "tests/Game.h"
 
 #include <set>
@@ -35,8 +35,14 @@ TEST_F(CreationTest, PointsGoFromThePurseIntoAttributesAndBack)
         int32_t Value, Step, Left, NewValue, NewLeft; // 0: nothing is moved
     };
     for (auto& [value, step, left, newValue, newLeft] : {
-             Case{30, 5, 110, 35, 105}, Case{88, 5, 50, 90, 48}, Case{90, 5, 50, 0, 50}, Case{30, 5, 3, 35, 0},
-             Case{30, 5, 0, 0, 0}, Case{30, -5, 0, 25, 5}, Case{15, -5, 50, 0, 50}, Case{30, -5, 200, 0, 200},
+             Case{30, 5, 110, 35, 105},
+             Case{88, 5, 50, 90, 48},
+             Case{90, 5, 50, 0, 50},
+             Case{30, 5, 3, 35, 0},
+             Case{30, 5, 0, 0, 0},
+             Case{30, -5, 0, 25, 5},
+             Case{15, -5, 50, 0, 50},
+             Case{30, -5, 200, 0, 200},
              Case{18, -5, 50, 15, 53},
          }) {
         Creation::Purse purse{left, 200};
@@ -52,8 +58,12 @@ TEST_F(CreationTest, PointsGoIntoSkillsAsFarAsTheProfessionAllows)
         int32_t Value, First, Most, Step, Left, NewValue, NewLeft;
     };
     for (auto& [value, first, most, step, left, newValue, newLeft] : {
-             Case{30, 30, 50, 10, 100, 40, 90}, Case{45, 30, 50, 10, 50, 50, 45}, Case{50, 30, 50, 10, 50, 50, 50},
-             Case{30, 30, 50, 10, 5, 35, 0}, Case{35, 30, 50, -10, 0, 30, 5}, Case{30, 30, 50, -10, 50, 30, 50},
+             Case{30, 30, 50, 10, 100, 40, 90},
+             Case{45, 30, 50, 10, 50, 50, 45},
+             Case{50, 30, 50, 10, 50, 50, 50},
+             Case{30, 30, 50, 10, 5, 35, 0},
+             Case{35, 30, 50, -10, 0, 30, 5},
+             Case{30, 30, 50, -10, 50, 30, 50},
              Case{60, 60, 50, 10, 50, 60, 50},
          }) {
         Creation::Purse purse{left, 100};
@@ -83,8 +93,14 @@ TEST_F(CreationTest, AProfessionMayAskForMoreThanOneHas)
     const auto he = Attributes({45, 45, 45, 45, 45, 45});
     using Needs = std::vector<std::string>;
     for (auto& [needs, least, most] : {
-             std::tuple{Needs{}, true, true}, {{"3-50"}, false, true}, {{"6-40"}, true, false}, {{"3-45", "1-45"}, true, true},
-             {{"", "3-90"}, true, true}, {{"strong"}, false, true}, {{"-40"}, true, false}, {{"9-90"}, true, true},
+             std::tuple{Needs{}, true, true},
+             {{"3-50"}, false, true},
+             {{"6-40"}, true, false},
+             {{"3-45", "1-45"}, true, true},
+             {{"", "3-90"}, true, true},
+             {{"strong"}, false, true},
+             {{"-40"}, true, false},
+             {{"9-90"}, true, true},
          }) {
         EXPECT_EQ(Creation::CheckProfessionNeedsMin(needs, he), least) << testing::PrintToString(needs);
         EXPECT_EQ(Creation::CheckProfessionNeedsMax(needs, he), most) << testing::PrintToString(needs);
@@ -107,11 +123,14 @@ TEST_F(CreationTest, EveryProfessionHasRoomForItsPoints)
 {
     auto tables = SheetManager::Instance()->MainSheet;
     for (auto& career : tables->VoroCareerSheet)
-        for (auto& he : {Attributes({15, 15, 90, 15, 15, 15}), Attributes({90, 90, 90, 15, 60, 15}), Attributes({90, 15, 15, 60, 90, 90})}) {
+        for (auto& he : {Attributes({15, 15, 90, 15, 15, 15}), Attributes({90, 90, 90, 15, 60, 15}),
+                         Attributes({90, 15, 15, 60, 90, 90})}) {
             int32_t room = 0;
             for (auto& group : tables->VoroSkillSheet)
-                for (auto& skill : Creation::GetSkillsOf(Creation::IsSkillGroup(group->SkillId) ? group->SkillId : -1)) {
-                    const int32_t first = Creation::GetFirstPoint(skill->SkillId, Creation::GetGroupPoint(group->SkillId, he), he);
+                for (auto& skill :
+                     Creation::GetSkillsOf(Creation::IsSkillGroup(group->SkillId) ? group->SkillId : -1)) {
+                    const int32_t first =
+                        Creation::GetFirstPoint(skill->SkillId, Creation::GetGroupPoint(group->SkillId, he), he);
                     const int32_t most = Creation::GetMaxPoint(*career, Creation::IsGoodAt(*career, skill->SkillId));
                     room += std::max(0, most - first);
                 }
@@ -142,7 +161,8 @@ TEST_F(CreationTest, TraitsStandTogetherHoweverManyAreAskedFor)
             EXPECT_FALSE(ids.contains(row->MutuallyExclusive)) << row->Name;
             EXPECT_TRUE(ids.insert(row->Id).second) << row->Name;
         }
-        EXPECT_EQ(ids.size(), std::min<size_t>(count, SheetManager::Instance()->MainSheet->RoleSpecialitySheet.Count() - 1));
+        EXPECT_EQ(ids.size(),
+                  std::min<size_t>(count, SheetManager::Instance()->MainSheet->RoleSpecialitySheet.Count() - 1));
     }
 }
 

@@ -83,6 +83,7 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     EXPECT_EQ(Hero->Sex, ESex::Woman);
     EXPECT_EQ(Hero->RoleName, name);
     EXPECT_EQ(Hero->Hp, Hero->Attribute.MaxHp());
+    EXPECT_EQ(Hero->San(), Hero->Attribute.MaxSan());
     EXPECT_EQ(HallWorld::Instance()->HallData->LibraryRoles.size(), known);
 }
 
@@ -105,7 +106,12 @@ TEST_F(PapersTest, SkillsAreShownInSquares)
     EXPECT_EQ(count("Trans_Growth/Row", ""), 2);
     EXPECT_EQ(count("Trans_Growth/Row", "Image_Blue"), 1);
     auto groups = Find("Trans_SkillInformation")->Children();
-    groups.back()->Find("Skills/ScrollView_Skills/Viewport/Content")->Children()[1]->Find("Button_Click")->Get<Button>()->Click();
+    groups.back()
+        ->Find("Skills/ScrollView_Skills/Viewport/Content")
+        ->Children()[1]
+        ->Find("Button_Click")
+        ->Get<Button>()
+        ->Click();
     EXPECT_EQ(ReadText("Text_SkillInformationName"), Localized("skill_drive"));
     EXPECT_EQ(ReadText("Text_SKillPointInfomation"), "0");
     EXPECT_EQ(count("Medium/Squares", ""), 0);
@@ -123,7 +129,8 @@ TEST_F(PapersTest, CluesAreKeptByStageOnceItIsOver)
 
     auto& stage = *BattleHelper::Record()->Data->Stages.front()->Data;
     for (std::string key : {"oil", "loaf", "seats"})
-        stage.RecordSign.ChaptClueConfigs.push_back({.ClueKey = key, .Name = "clue_" + key, .ClueDec = "clue_" + key + "_des"});
+        stage.RecordSign.ChaptClueConfigs.push_back(
+            {.ClueKey = key, .Name = "clue_" + key, .ClueDec = "clue_" + key + "_des"});
     Hero->Info.ClueRecords = {{"gone", ""}, {"oil", ""}, {"seats", "room_shop"}, {"loaf", ""}};
     panel->Open(Hero);
     EXPECT_THAT(Errors(), ElementsAre("未找到对应的配置Keygone"));

@@ -59,13 +59,12 @@ void UIAttrPointDistributElement::ListenToPress()
 {
     if (Data)
         UIDetailedTipPanel::OpenOnPress(Image_BG->Owner(), InputListenerManager::UI, Data->Des, Data->Name,
-                                        [trans = Weak<Transform>(Trans())] { return trans->Position() + Vec3{20, 20, 0}; });
+                                        [trans = Weak<Transform>(Trans())] {
+                                            return trans->Position() + Vec3{20, 20, 0};
+                                        });
 }
 
-void UIAttrPointDistributElement::Clear()
-{
-    InputListenerManager::UnInputRegister(Image_BG->Owner());
-}
+void UIAttrPointDistributElement::Clear() { InputListenerManager::UnInputRegister(Image_BG->Owner()); }
 
 void UIAttrPointDistributElement::AddAndSubAttrPoint(int32_t value, bool isPlaySound)
 {
@@ -131,10 +130,7 @@ void UIProfessionButtonElement::SetCanChoose(bool canChoose)
     Image_CantUse->SetActive(!canChoose);
 }
 
-void UIProfessionButtonElement::BeSelect(bool isselect)
-{
-    Image_Select->SetActive(isselect);
-}
+void UIProfessionButtonElement::BeSelect(bool isselect) { Image_Select->SetActive(isselect); }
 
 void UIProfessionButtonElement::OnClick()
 {
@@ -169,7 +165,9 @@ void UISpecialityElement::Fresh(const Ref<sheets::RoleSpecialitySheet>& speciali
     if (!speciality)
         return;
     UIDetailedTipPanel::OpenOnPress(Owner(), InputListenerManager::UI, speciality->DescriptionKey, speciality->Name,
-                                    [trans = Weak<Transform>(Trans())] { return trans->Position() + Vec3{-20, 20, 0}; });
+                                    [trans = Weak<Transform>(Trans())] {
+                                        return trans->Position() + Vec3{-20, 20, 0};
+                                    });
     const auto name = Localized(speciality->Name);
     Text_Name->SetContent(name.empty() ? ToText(speciality->Id) : name);
     Text_Effect->SetContent(Localized(speciality->EffectKey));

@@ -8,7 +8,7 @@ class Text;
 namespace sheets {
 struct RoleSpecialitySheet;
 struct VoroSttrSheet;
-}
+} // namespace sheets
 
 // What the pages are made of on which an investigator is made.
 

@@ -20,8 +20,9 @@ static constexpr size_t MostSpecialities = 3;
 void UICreateCharacterPanel::DescribeIdentity(Fields& f)
 {
     f.Bind("Pool_Speciality", Pool_Speciality);
-    const std::string page = "Anim_Content/Trans_Information/", up = page + "Right/UP/Message/", down = page + "Right/Down/",
-                      man = up + "Gender/Image/Button_Man", woman = up + "Gender/Image/Button_Women";
+    const std::string page = "Anim_Content/Trans_Information/", up = page + "Right/UP/Message/",
+                      down = page + "Right/Down/", man = up + "Gender/Image/Button_Man",
+                      woman = up + "Gender/Image/Button_Women";
     f.Bind(page + "Left/Image_RoleHead", Image_RoleHead);
     f.Bind(up + "Name/Image", Field_Name);
     f.Bind(man, Button_Man);
@@ -70,21 +71,15 @@ void UICreateCharacterPanel::SetGender(ESex sex)
     CreateRoleData->Sex = sex;
 }
 
-void UICreateCharacterPanel::ChooseMan()
-{
-    SetGender(ESex::Man);
-}
+void UICreateCharacterPanel::ChooseMan() { SetGender(ESex::Man); }
 
-void UICreateCharacterPanel::ChooseWoman()
-{
-    SetGender(ESex::Woman);
-}
+void UICreateCharacterPanel::ChooseWoman() { SetGender(ESex::Woman); }
 
 void UICreateCharacterPanel::LuckRoll()
 {
-    CurrentLuckPoint = Creation::GetSingleNumner();
-    CreateRoleData->Attribute.SetLuck(CurrentLuckPoint);
-    Text_InformationLuck->SetContent(ToText(CurrentLuckPoint));
+    const int32_t luck = Creation::GetSingleNumner();
+    CreateRoleData->Attribute.SetLuck(luck);
+    Text_InformationLuck->SetContent(ToText(luck));
 }
 
 void UICreateCharacterPanel::SpecialityRoll()

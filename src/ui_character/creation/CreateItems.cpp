@@ -36,7 +36,8 @@ Weak<UIItemChooseElement> FirstEmpty(const Slots& slots)
 // Where something that is packed was taken from.
 Weak<UIItemChooseElement> Origin(const Slots& slots, int32_t id)
 {
-    auto found = std::ranges::find_if(slots, [id](auto& slot) { return slot->IsEmpty && slot->Data && slot->Data->Id == id; });
+    auto found =
+        std::ranges::find_if(slots, [id](auto& slot) { return slot->IsEmpty && slot->Data && slot->Data->Id == id; });
     return found == slots.end() ? nullptr : *found;
 }
 

@@ -28,7 +28,8 @@ void UICreateCharacterPanel::DescribeSkills(Fields& f)
     f.Bind("Pool_SkillPoint", Pool_SkillPoint);
     f.Bind("Pool_SkillAddPoint", Pool_SkillAddPoint);
     const std::string career = "Anim_Content/Trans_CreateRole/BG/Right/BG/Right/",
-                      skill = "Anim_Content/Trans_AddSkills/BG/Right/Trans_SkillDes/", change = skill + "ButtonChangePoints/";
+                      skill = "Anim_Content/Trans_AddSkills/BG/Right/Trans_SkillDes/",
+                      change = skill + "ButtonChangePoints/";
     f.Bind(career + "Top/Text_ProName", Text_ProName);
     f.Bind(career + "Medium/Scroll View/Viewport/Content/Text_CreateRoleDes", Text_CreateRoleDes);
     f.Bind(career + "Down/Money/Text_Coin", Text_Coin);
@@ -106,8 +107,8 @@ void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)
 void UICreateCharacterPanel::ShowCareerDes()
 {
     if (CurrentCareer)
-        Text_CreateRoleDes->SetContent(Format(Localized(CurrentCareer->Des),
-                                              Creation::GetCareerSkillPoint(*CurrentCareer, CreateRoleData->Attribute)));
+        Text_CreateRoleDes->SetContent(Format(
+            Localized(CurrentCareer->Des), Creation::GetCareerSkillPoint(*CurrentCareer, CreateRoleData->Attribute)));
 }
 
 // --- The skills ---

@@ -78,7 +78,8 @@ void UICreateCharacterPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
     const std::string pages = "Anim_Content/", one = pages + "Trans_CreateRole", two = pages + "Trans_AddSkills",
-                      three = pages + "Trans_Information", four = pages + "Trans_ChooseItems", buttons = "/Buttons/Image/";
+                      three = pages + "Trans_Information", four = pages + "Trans_ChooseItems",
+                      buttons = "/Buttons/Image/";
     f.Bind(one, Trans_CreateRole);
     f.Bind(one + buttons + "Button_ClosePageOne", Button_ClosePageOne);
     f.Bind(one + buttons + "Button_Determine", Button_Determine);
@@ -122,10 +123,7 @@ void UICreateCharacterPanel::Initialize()
     OnClick(Button_Speciality, &UICreateCharacterPanel::SpecialityRoll);
 }
 
-void UICreateCharacterPanel::Uninitialize()
-{
-    _ClearSpecialities();
-}
+void UICreateCharacterPanel::Uninitialize() { _ClearSpecialities(); }
 
 void UICreateCharacterPanel::OnClick(const Weak<Button>& button, void (UICreateCharacterPanel::*run)())
 {
@@ -207,10 +205,7 @@ void UICreateCharacterPanel::ToIdentity()
         SetGender(ESex::Man);
 }
 
-void UICreateCharacterPanel::BackToSkills()
-{
-    ShowPage(Trans_AddSkills);
-}
+void UICreateCharacterPanel::BackToSkills() { ShowPage(Trans_AddSkills); }
 
 void UICreateCharacterPanel::ToItems()
 {
@@ -259,6 +254,8 @@ Task<> UICreateCharacterPanel::CompleteCreateRole()
     role->SetGold(static_cast<float>(CurrentCareer->InitGold));
 
     if (IsInGameWorld) {
+        role->DamageBonus = DiceValueData(role->Attribute.DamageBonusText());
+        role->MaxSan = role->Attribute.MaxSan();
         role->SetSan(role->MaxSan);
         role->Hp = role->MaxHp = role->Attribute.MaxHp();
         role->Mp = role->MaxMp = role->Attribute.MaxMp();

@@ -10,7 +10,6 @@ class FastPrefabPool;
 class Image;
 class HeroRoleData;
 class InputField;
-class ItemData;
 class Text;
 class UIAttrPointDistributElement;
 class UIItemChooseElement;
@@ -22,10 +21,10 @@ class UISpecialityElement;
 namespace sheets {
 struct RoleSpecialitySheet;
 struct VoroCareerSheet;
-}
+} // namespace sheets
 
-// Makes an investigator on four pages: attributes and profession, skills, name and luck, luggage. In the hall he joins the
-// library; in a story somebody else is made of the one who is there.
+// Makes an investigator on four pages: attributes and profession, skills, name and luck, luggage. In the hall he joins
+// the library; in a story somebody else is made of the one who is there.
 class UICreateCharacterPanel : public PrefabSingleton<UICreateCharacterPanel>
 {
 public:
@@ -140,8 +139,8 @@ private:
     void FreshItemNum(int32_t num);
 
     Weak<SceneObject> Anim_Content, Trans_CreateRole, Trans_AddSkills, Trans_Information, Trans_ChooseItems;
-    Weak<Button> Button_ClosePageOne, Button_Determine, Button_ClosePageTwo, Button_SkillDetermine, Button_ClosePageThree,
-        Button_Over, Button_ClosePageFour, Button_Complicate;
+    Weak<Button> Button_ClosePageOne, Button_Determine, Button_ClosePageTwo, Button_SkillDetermine,
+        Button_ClosePageThree, Button_Over, Button_ClosePageFour, Button_Complicate;
 
     std::array<Corner, 5> _corners;
     Vec2 OriginPos; // the middle of the chart
@@ -153,12 +152,11 @@ private:
     std::vector<Weak<UISkillTypeElement>> SkillTypes;
     std::vector<Weak<UIRectangleElement>> SkillPoints, AddSkillPoints;
     Weak<FastPrefabPool> Pool_Professions, Pool_SkillTypes, Pool_SkillPoint, Pool_SkillAddPoint;
-    Weak<Text> Text_ProName, Text_CreateRoleDes, Text_Coin, Text_SkillGoodAt, Text_RestPoint, Text_SkillName, Text_Value,
-        Text_SkillDes;
+    Weak<Text> Text_ProName, Text_CreateRoleDes, Text_Coin, Text_SkillGoodAt, Text_RestPoint, Text_SkillName,
+        Text_Value, Text_SkillDes;
     Weak<Button> Button_ReducePoint, Button_AddPoint;
     Weak<SceneObject> Image_CantReduce, Image_CantAdd;
 
-    int32_t CurrentLuckPoint = 0;
     std::vector<Weak<UISpecialityElement>> Specialities;
     Weak<FastPrefabPool> Pool_Speciality;
     Weak<InputField> Field_Name;

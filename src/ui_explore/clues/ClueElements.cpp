@@ -41,15 +41,9 @@ void UIClueBtnElement::Refesh(const TrackClueConfig& clue, EClueBtnType type)
     SwitchToNoneState();
 }
 
-void UIClueBtnElement::SwitchToSelect()
-{
-    Show(true);
-}
+void UIClueBtnElement::SwitchToSelect() { Show(true); }
 
-void UIClueBtnElement::SwitchToNoneState()
-{
-    Show(false);
-}
+void UIClueBtnElement::SwitchToNoneState() { Show(false); }
 
 void UIClueBtnElement::Show(bool isSelected)
 {

@@ -13,7 +13,11 @@ struct TrackClueConfig;
 class UIClueBtnElement final : public Component
 {
 public:
-    enum class EClueBtnType { ClueBtn, StageBtn };
+    enum class EClueBtnType
+    {
+        ClueBtn,
+        StageBtn
+    };
 
     void Refesh(const TrackClueConfig& clue, EClueBtnType type);
     void SwitchToSelect();

@@ -52,8 +52,9 @@ void UIClueInfoPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f("WhiteUseColor", WhiteUseColor);
     f("BlackUseColor", BlackUseColor);
-    const std::string main = "Anim_Content/Trans_MainContent/", names = main + "Trans_ClueNames", tabs = names + "/Tran_ChooseContent/",
-                      dec = main + "Trans_ClueDec", scroll = dec + "/Image_DecBg/ScrollView_DecView/Viewport/Content/";
+    const std::string main = "Anim_Content/Trans_MainContent/", names = main + "Trans_ClueNames",
+                      tabs = names + "/Tran_ChooseContent/", dec = main + "Trans_ClueDec",
+                      scroll = dec + "/Image_DecBg/ScrollView_DecView/Viewport/Content/";
     f.Bind("Pool_ClueBtn", Pool_ClueBtn);
     f.Bind("Pool_StageBtn", Pool_StageBtn);
     f.Bind("Anim_Content", Anim_Content);
@@ -158,7 +159,8 @@ void UIClueInfoPanel::Show(EPanelType type)
     for (auto& part : {Image_TitleBg, Image_DecBg})
         part->SetActive(!isEmpty);
     Trans_NonePanel->SetActive(isEmpty);
-    GameHelper::SetLocalization(Text_NoneText.Lock(), isEnd ? "ui_cluepanel_nothingsettled" : "暂时没有可查看的线索数据");
+    GameHelper::SetLocalization(Text_NoneText.Lock(),
+                                isEnd ? "ui_cluepanel_nothingsettled" : "暂时没有可查看的线索数据");
     isEnd ? ShowStages() : ShowList();
 }
 

@@ -17,7 +17,12 @@ class UIClueInfoPanel : public PrefabSingleton<UIClueInfoPanel>
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UIClueInfoPanel/UIClueInfoPanel";
 
-    enum class EPanelType { None, Conduct, End };
+    enum class EPanelType
+    {
+        None,
+        Conduct,
+        End
+    };
 
     bool IsOpen = false;
     // Of labels on dark and on light ground.
@@ -52,8 +57,8 @@ private:
     Vec2 _areaStart;
 
     Weak<FastPrefabPool> Pool_ClueBtn, Pool_StageBtn;
-    Weak<SceneObject> Anim_Content, Trans_RightPanelLeft, Trans_RightPanelRight, Trans_TarTrs, Trans_NonePanel, Image_TitleBg,
-        Image_DecBg;
+    Weak<SceneObject> Anim_Content, Trans_RightPanelLeft, Trans_RightPanelRight, Trans_TarTrs, Trans_NonePanel,
+        Image_TitleBg, Image_DecBg;
     Weak<RectTransform> Trans_ClueNames, Trans_ClueDec, Trans_AreaName;
     Weak<Button> Button_BgBtn, Button_ConductBtn, Button_EndBtn;
     Weak<Text> Text_ConductText, Text_EndText, Text_NameText, Text_DecText, Text_TarText, Text_NoneText;
