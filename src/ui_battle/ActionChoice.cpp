@@ -208,7 +208,7 @@ void BattleChoiceRow::AfterTargets()
     auto hero = BattleHelper::HeroInfo();
     panel->UpdateCharacterSelectState(hero, true);
     panel->BottomBar->UpdateBottomButtons(hero);
-    if (panel->ShowType == EShowType::Action && hero->CurrentBehaviourData->SkillData)
+    if (panel->ShowType == EShowType::Action)
         UpdateInfoText();
 }
 

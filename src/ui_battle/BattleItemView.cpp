@@ -76,6 +76,12 @@ void BattleItemView::UpdateMarks()
     }
     for (auto& button : _itemButtonElements)
         button->SetSelectState(IsChosen(*button->UsageData));
+    if (!_curSelectItem)
+        return;
+    const bool isAiming = UIBattlePanel::Instance()->SelectState && chosen && chosen->Item == _curSelectItem &&
+                          BattleHelper::HeroInfo()->CurrentBehaviourData->TargetCount() == 0;
+    Text_SelectItemInfo->SetContent((isAiming ? Localized("ui_battleui_picktarget") + "\n" : "") +
+                                    _curSelectItem->GetDescribeInBattle());
 }
 
 // --- One item ---
@@ -96,7 +102,6 @@ void BattleItemView::UpdateItemSelectInfoPanel(const Ref<ItemData>& data)
     if (!data)
         return;
     Text_SelectItemNameText->SetContent(UICommonInfoPanel::TitleOf(*data));
-    Text_SelectItemInfo->SetContent(data->GetDescribeInBattle());
 
     auto usage = [&](EItemUsageType type, int32_t id, int32_t index) {
         auto made = Make<BattleItemUsageData>();

@@ -262,6 +262,8 @@ std::vector<ItemEffectData> ItemData::GetSkillUseEffect(EExploreSkill skill) con
 
 ETargetSelect ItemData::GetItemUsageTargetTypeInBattle(const Ref<BattleItemUsageData>& data) const
 {
+    if (data->UsageType == EItemUsageType::Repair)
+        return ETargetSelect::Self;
     if (data->UsageType == EItemUsageType::Attribute || data->UsageType == EItemUsageType::Skill) {
         auto* outcomes = FindSkillUsage(data->UsageType, data->Id);
         return outcomes && !outcomes->empty() ? outcomes->front().TargetType : ETargetSelect::Self;
