@@ -78,13 +78,16 @@ Task<> BaseTagConfig::TagOver(Ref<MapUnitElement> element)
     return IsNoAwakeOpen ? Task<>() : OpenMenu(std::move(element));
 }
 
-// Where it has taken him, nobody asks about the unit any more.
-Task<> BaseTagConfig::OpenMenu(Ref<MapUnitElement> element)
+// It may have taken him elsewhere, or to his end.
+bool BaseTagConfig::IsThere(const Ref<MapUnitElement>& element)
 {
     auto hero = BattleHelper::MapHero();
-    if (!hero || !element || element->RoomKey != hero->RoomKey || BattleHelper::HeroInfo()->IsDeath())
-        return {};
-    return UIOptionOperationPanel::Instance()->TagAwakenOpen(std::move(element));
+    return hero && element && element->RoomKey == hero->RoomKey && !BattleHelper::HeroInfo()->IsDeath();
+}
+
+Task<> BaseTagConfig::OpenMenu(Ref<MapUnitElement> element)
+{
+    return IsThere(element) ? UIOptionOperationPanel::Instance()->TagAwakenOpen(std::move(element)) : Task<>();
 }
 
 // --- What is remembered ---

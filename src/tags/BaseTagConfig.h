@@ -14,7 +14,7 @@ class HeroRoleModel;
 class MapUnitElement;
 
 // While one of these lives, a tag plays its scene, if it is one that does: the player has no control, and the map shows
-// nobody's states. It ends with the flow that holds it, however that ends. Never keep it while a menu waits for a choice.
+// nobody's states. It ends with the flow that holds it, however that ends. Never keep it while a menu waits for him.
 class PlotScene
 {
 public:
@@ -103,6 +103,8 @@ protected:
     virtual Task<EMenu> Use(Ref<MapUnitElement> element) = 0;
     virtual void SaveUseRecord(const Ref<MapUnitElement>& element);
 
+    // Whether the investigator still has to do with it.
+    static bool IsThere(const Ref<MapUnitElement>& element);
     static Task<> OpenMenu(Ref<MapUnitElement> element);
 
     std::optional<OptionViewData> GetOptionViewData(const Ref<MapUnitElement>& element);

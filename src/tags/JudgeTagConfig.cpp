@@ -7,13 +7,21 @@
 
 #include <stdexcept>
 
-// Which steps run after a great outcome.
-enum class EGreat
+namespace {
+
+// Which steps run after a great outcome: those of the plain one; its own, even if there are none; its own, or else
+// those of the plain one.
+enum class EGreat { Plain, Own, OwnOrPlain };
+
+enum ETraits
 {
-    Plain,    // those of the plain one
-    Own,      // its own, even if there are none
-    OwnOrPlain // its own, or else those of the plain one
+    UsesLuck = 1, // another roll can be bought
+    Teaches = 2,  // by a great success
+    OwnDice = 4,  // those count that the investigator has for the skill
+    Mild = 8      // there is no great failure
 };
+
+} // namespace
 
 struct JudgedFamily
 {
@@ -21,26 +29,24 @@ struct JudgedFamily
     const char* Name; // of the button
     EExploreSkill Skill;
     EGreat Great;
-    bool CanUseLuck;
-    bool Learns = true;      // from a great success
-    bool HasOwnDice = true;  // those that the investigator has for the skill count
-    EDiceShowType Marks = EDiceShowType::None;
+    int Traits;
+
+    bool Has(ETraits trait) const { return Traits & trait; }
 };
 
 using enum EExploreSkill;
 static constexpr JudgedFamily Families[] = {
-    // tag                 button                      skill          great outcomes       luck   learns own dice
-    {EMapTag::Audio,       "common_tags_name_audio",   Listen,        EGreat::Plain,       true,  true,  false, EDiceShowType::NotBigFail},
-    {EMapTag::Data,        "common_tags_name_data",    Read,          EGreat::Plain,       true,  true,  false, EDiceShowType::NotBigFail},
-    {EMapTag::Scout,       "common_xingdong_02",       Scout,         EGreat::Plain,       true},
-    {EMapTag::Lock,        "common_door_unlock",       SleightOfHand, EGreat::Plain,       true},
-    {EMapTag::Occultism,   "common_tags_name_occulet", Occultism,     EGreat::Plain,       false},
-    {EMapTag::Negotiation, "common_tags_name_talk",    Persuade,      EGreat::Plain,       false},
-    {EMapTag::Repair,      "common_tags_name_repair",  SleightOfHand, EGreat::Own,         true},
-    {EMapTag::Healthy,     "common_tags_name_healthy", Medicine,      EGreat::Own,         true,  false},
-    {EMapTag::Steal,       "common_tags_des_steal",    Snatch,        EGreat::Own,         true,  true,  false},
-    {EMapTag::Stealth,     "common_tags_name_stealth", Stealth,       EGreat::OwnOrPlain,  true,  false},
-    {EMapTag::Move,        "common_tags_name_move",    Motion,        EGreat::OwnOrPlain,  false},
+    {EMapTag::Audio,       "common_tags_name_audio",   Listen,        EGreat::Plain,      UsesLuck | Teaches | Mild},
+    {EMapTag::Data,        "common_tags_name_data",    Read,          EGreat::Plain,      UsesLuck | Teaches | Mild},
+    {EMapTag::Scout,       "common_xingdong_02",       Scout,         EGreat::Plain,      UsesLuck | Teaches | OwnDice},
+    {EMapTag::Lock,        "common_door_unlock",       SleightOfHand, EGreat::Plain,      UsesLuck | Teaches | OwnDice},
+    {EMapTag::Repair,      "common_tags_name_repair",  SleightOfHand, EGreat::Own,        UsesLuck | Teaches | OwnDice},
+    {EMapTag::Healthy,     "common_tags_name_healthy", Medicine,      EGreat::Own,        UsesLuck | OwnDice},
+    {EMapTag::Steal,       "common_tags_des_steal",    Snatch,        EGreat::Own,        UsesLuck | Teaches},
+    {EMapTag::Stealth,     "common_tags_name_stealth", Stealth,       EGreat::OwnOrPlain, UsesLuck | OwnDice},
+    {EMapTag::Move,        "common_tags_name_move",    Motion,        EGreat::OwnOrPlain, Teaches | OwnDice},
+    {EMapTag::Occultism,   "common_tags_name_occulet", Occultism,     EGreat::Plain,      Teaches | OwnDice},
+    {EMapTag::Negotiation, "common_tags_name_talk",    Persuade,      EGreat::Plain,      Teaches | OwnDice},
 };
 
 static const JudgedFamily& FamilyOf(EMapTag tag)
@@ -54,7 +60,7 @@ static const JudgedFamily& FamilyOf(EMapTag tag)
 JudgeTagConfig::JudgeTagConfig(EMapTag tag) : JudgeTagConfig(FamilyOf(tag)) {}
 
 JudgeTagConfig::JudgeTagConfig(const JudgedFamily& family)
-    : BaseTagConfig(family.Name, family.Skill, family.CanUseLuck), _family(family)
+    : BaseTagConfig(family.Name, family.Skill, family.Has(UsesLuck)), _family(family)
 {
 }
 
@@ -75,11 +81,13 @@ Task<> JudgeTagConfig::TriggerOption(EDiceResult result, Ref<MapUnitElement> ele
 
 Task<EDiceResult> JudgeTagConfig::Roll()
 {
-    auto check = _family.HasOwnDice ? BattleHelper::GetDiceData(nullptr, _family.Skill, EHeroAttribute::None,
-                                                                ERoleExtraAttribute::None)
-                                    : TagHelper::PlainCheck(_family.Skill);
-    const auto result = co_await TagHelper::Roll(check, _family.CanUseLuck, _family.Marks);
-    if (result == EDiceResult::GreatSuccess && _family.Learns)
+    using BattleHelper::GetDiceData;
+    auto check = _family.Has(OwnDice)
+                     ? GetDiceData(nullptr, _family.Skill, EHeroAttribute::None, ERoleExtraAttribute::None)
+                     : TagHelper::PlainCheck(_family.Skill);
+    const auto marks = _family.Has(Mild) ? EDiceShowType::NotBigFail : EDiceShowType::None;
+    const auto result = co_await TagHelper::Roll(check, _family.Has(UsesLuck), marks);
+    if (result == EDiceResult::GreatSuccess && _family.Has(Teaches))
         BattleHelper::HeroData()->SkillGrow(_family.Skill);
     co_return result;
 }
@@ -113,4 +121,7 @@ bool TagHelper::CheckPowerCanUse()
     return BattleHelper::GetExtraVaule(ERoleExtraAttribute::StagePower) > 0;
 }
 
-Task<> TagHelper::ShowPowerTips() { return UIMsgHintPanel::Instance()->ShowPopup("common_tag_consumepower_tips", false); }
+Task<> TagHelper::ShowPowerTips()
+{
+    return UIMsgHintPanel::Instance()->ShowPopup("common_tag_consumepower_tips", false);
+}

@@ -6,8 +6,8 @@
 
 struct JudgedFamily;
 
-// A tag with a check, and steps for what came of it. How a family rolls, and which steps great outcomes have, stands in the
-// table in JudgeTagConfig.cpp.
+// A tag with a check, and steps for what came of it. How a family rolls, and which steps great outcomes have, stands in
+// the table in JudgeTagConfig.cpp.
 class JudgeTagConfig : public BaseTagConfig
 {
 public:

@@ -33,12 +33,13 @@ public:
     bool IsForceMove = false;  // he gets there in any case
     int32_t MaxVaule = 0;      // only for those who are this good
     EMoveCheck TarResult = EMoveCheck::None; // what he needs; with None only a great failure is one
-    FIELDS(JudgeTagConfig, MoveToRoom, TargetPosType, UseDoorKey, DoorKey, CardData, IsCustomFail, IsForceMove, MaxVaule,
-           TarResult)
+    FIELDS(JudgeTagConfig, MoveToRoom, TargetPosType, UseDoorKey, DoorKey, CardData, IsCustomFail, IsForceMove,
+           MaxVaule, TarResult)
 
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {
-        return BattleHelper::GetSkillVaule(EExploreSkill::Motion) < MaxVaule ? std::nullopt : GetOptionViewData(element);
+        const bool isAble = BattleHelper::GetSkillVaule(EExploreSkill::Motion) >= MaxVaule;
+        return isAble ? GetOptionViewData(element) : std::nullopt;
     }
 
 protected:
@@ -66,8 +67,8 @@ protected:
 
     Task<> Stumble(Ref<MapUnitElement> element)
     {
-        const auto caught = co_await TagHelper::Roll(TagHelper::PlainCheck(EExploreSkill::None, EHeroAttribute::DEX), true,
-                                                     EDiceShowType::NotBigSuc);
+        auto balance = TagHelper::PlainCheck(EExploreSkill::None, EHeroAttribute::DEX);
+        const auto caught = co_await TagHelper::Roll(balance, true, EDiceShowType::NotBigSuc);
         if (IsForceMove)
             co_await MoveToTarget(element);
         const std::string dice = "-1D3";

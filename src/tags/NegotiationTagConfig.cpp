@@ -13,7 +13,10 @@
 
 namespace {
 
-Task<> Narrate(std::string key) { return UINarratorPanel::Instance()->Open(std::move(key), nullptr, ESpeakerRole::None); }
+Task<> Narrate(std::string key)
+{
+    return UINarratorPanel::Instance()->Open(std::move(key), nullptr, ESpeakerRole::None);
+}
 
 void LetHeroGo()
 {
@@ -68,7 +71,7 @@ protected:
     Task<> TagOver(Ref<MapUnitElement> element) override
     {
         auto menu = Make<OperationViewData>();
-        if (CheckCreatOption(element))
+        if (IsThere(element) && CheckCreatOption(element))
             for (auto& approach : Approaches) {
                 if (IsUsed(approach, element))
                     continue;

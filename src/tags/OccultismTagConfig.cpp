@@ -22,8 +22,8 @@ public:
 
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {
-        return BattleHelper::GetSkillVaule(EExploreSkill::Occultism) < MaxVaule ? std::nullopt
-                                                                                : GetOptionViewData(element);
+        const bool isAble = BattleHelper::GetSkillVaule(EExploreSkill::Occultism) >= MaxVaule;
+        return isAble ? GetOptionViewData(element) : std::nullopt;
     }
 
 protected:
@@ -42,7 +42,8 @@ protected:
 
     Task<> Resist()
     {
-        auto will = BattleHelper::GetDiceData(nullptr, EExploreSkill::None, EHeroAttribute::POW, ERoleExtraAttribute::None);
+        using BattleHelper::GetDiceData;
+        auto will = GetDiceData(nullptr, EExploreSkill::None, EHeroAttribute::POW, ERoleExtraAttribute::None);
         const auto result = co_await TagHelper::Roll(will, true, EDiceShowType::NotBigSuc);
         if (result == EDiceResult::GreatFail)
             co_return co_await Lose(-3);

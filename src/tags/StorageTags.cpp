@@ -30,7 +30,8 @@ public:
     Ref<ItemStorageData> SuccessStorage = Make<ItemStorageData>();
     Ref<BaseOption> FailOpt;
     Ref<ItemStorageData> DefaultStorage = Make<ItemStorageData>();
-    FIELDS(BaseTagConfig, CheckItems, CheckAttr, CheckSkill, FirstOpt, SuccessOpt, SuccessStorage, FailOpt, DefaultStorage)
+    FIELDS(BaseTagConfig, CheckItems, CheckAttr, CheckSkill, FirstOpt, SuccessOpt, SuccessStorage, FailOpt,
+           DefaultStorage)
 
     EExploreSkill GetCheckSkill() const override { return CheckSkill; }
 
