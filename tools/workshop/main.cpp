@@ -2,6 +2,7 @@
 #include "engine/Application.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "tools/workshop/BattleDebugPanel.h"
 #include "tools/workshop/StartInRoom.h"
 
 #include <cstdio>
@@ -11,6 +12,7 @@ static Task<> Start(std::string room, std::string timeline)
 {
     try {
         co_await StartInRoom(std::move(room), std::move(timeline));
+        BattleDebugPanel::CreateDebugPanel();
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());
         Application::Quit();

@@ -1,15 +1,11 @@
-#include "engine/base/Text.h"
 #include "engine/net/Http.h"
+#include "tests/engine/net/LocalServer.h"
 
 #include <gmock/gmock.h>
 
 #include <chrono>
 #include <optional>
 #include <thread>
-
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -18,70 +14,11 @@ using testing::StartsWith;
 namespace {
 
 // Answers each request with the request itself, or with silence when it asks for that.
-class EchoServer
+LocalServer::Answer Echo(const std::string& request)
 {
-public:
-    EchoServer()
-    {
-        _socket = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
-        getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
-        listen(_socket, 8);
-        Url = Format("http://127.0.0.1:{0}/", ntohs(address.sin_port) + 0);
-        _thread = std::thread([this] { Serve(); });
-    }
-    ~EchoServer()
-    {
-        shutdown(_socket, SHUT_RDWR);
-        _thread.join();
-        close(_socket);
-    }
-
-    std::string Url;
-
-private:
-    void Serve()
-    {
-        std::vector<int> silent;
-        for (int caller; (caller = accept(_socket, nullptr, nullptr)) >= 0;) {
-            std::string request;
-            char buffer[4096];
-            while (!IsWhole(request)) {
-                auto got = recv(caller, buffer, sizeof buffer, 0);
-                if (got <= 0)
-                    break;
-                request.append(buffer, got);
-            }
-            if (request.find("/silence") != request.npos) {
-                silent.push_back(caller);
-                continue;
-            }
-            auto reply =
-                Format("HTTP/1.1 {0}\r\nContent-Length: {1}\r\nConnection: close\r\n\r\n{2}",
-                       request.find("/missing") != request.npos ? "404 No" : "200 OK", request.size(), request);
-            send(caller, reply.data(), reply.size(), MSG_NOSIGNAL);
-            close(caller);
-        }
-        for (int caller : silent)
-            close(caller);
-    }
-
-    static bool IsWhole(const std::string& request)
-    {
-        auto end = request.find("\r\n\r\n");
-        auto length = request.find("Content-Length: ");
-        if (end == request.npos)
-            return false;
-        return length == request.npos || request.size() >= end + 4 + std::stoul(request.substr(length + 16));
-    }
-
-    int _socket;
-    std::thread _thread;
-};
+    return {request, request.find("/missing") != request.npos ? "404 No" : "200 OK",
+            request.find("/silence") != request.npos};
+}
 
 HttpReply Ask(HttpRequest request)
 {
@@ -98,7 +35,7 @@ HttpReply Ask(HttpRequest request)
 
 TEST(Http, SendsAndReceives)
 {
-    EchoServer server;
+    LocalServer server(&Echo);
     auto posted = Ask({.Url = server.Url + "form",
                        .Headers = {{"Accept", "application/json"}},
                        .Form = {{"z", "1 & 2"}, {"a", "雾"}, {"m", ""}}});
