@@ -121,7 +121,10 @@ bool TagHelper::CheckPowerCanUse()
     return BattleHelper::GetExtraVaule(ERoleExtraAttribute::StagePower) > 0;
 }
 
-Task<> TagHelper::ShowPowerTips()
+Task<bool> TagHelper::AskForPower()
 {
-    return UIMsgHintPanel::Instance()->ShowPopup("common_tag_consumepower_tips", false);
+    if (CheckPowerCanUse())
+        co_return true;
+    co_await UIMsgHintPanel::Instance()->ShowPopup("common_tag_consumepower_tips", false);
+    co_return false;
 }

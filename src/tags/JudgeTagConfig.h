@@ -38,8 +38,8 @@ namespace TagHelper {
 CheckDiceData PlainCheck(EExploreSkill skill, EHeroAttribute attribute = EHeroAttribute::None);
 // Until the player has seen the outcome.
 Task<EDiceResult> Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks = EDiceShowType::None);
-// Whoever has no strength left is told so.
 bool CheckPowerCanUse();
-Task<> ShowPowerTips();
+// The same, and whoever has no strength left is told so.
+Task<bool> AskForPower();
 
 } // namespace TagHelper

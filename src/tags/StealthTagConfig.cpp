@@ -28,13 +28,7 @@ public:
     }
 
 protected:
-    Task<bool> Prepare(Ref<MapUnitElement>) override
-    {
-        if (TagHelper::CheckPowerCanUse())
-            co_return true;
-        co_await TagHelper::ShowPowerTips();
-        co_return false;
-    }
+    Task<bool> Prepare(Ref<MapUnitElement>) override { return TagHelper::AskForPower(); }
 
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {
