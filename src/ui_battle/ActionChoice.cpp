@@ -195,8 +195,9 @@ void BattleChoiceRow::OnCancelSelectTarget(const Ref<UIBattleCharacterElement>& 
             list.erase(found);
     };
     if (action->IsSelectPosition)
-        removeFirst(action->TargetsPos,
-                    [&](auto& place) { return place == TargetPositionData{card->Index, !card->IsEnemy}; });
+        removeFirst(action->TargetsPos, [&](auto& place) {
+            return place == TargetPositionData{card->Index, !card->IsEnemy};
+        });
     else
         removeFirst(action->Targets, [&](auto& target) { return target.Lock() == card->Role; });
     AfterTargets();

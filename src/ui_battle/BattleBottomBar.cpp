@@ -57,7 +57,8 @@ static std::string NameOf(const BattleActiveBehaviorData& action)
         return "";
     if (action.BehaviorType == BattleActiveBehaviorType::UseItem && action.ItemUsageData && action.ItemUsageData->Item)
         return Localized("map_common_useitem");
-    return action.BehaviorType == BattleActiveBehaviorType::UseSkill && action.SkillData ? action.SkillData->Name() : "";
+    return action.BehaviorType == BattleActiveBehaviorType::UseSkill && action.SkillData ? action.SkillData->Name()
+                                                                                         : "";
 }
 
 void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
@@ -72,7 +73,8 @@ void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
     _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action");
     _defense.Show(defense == EDefenseActionType::None ? "" : BattleHelper::GetLocalization(defense),
                   "ui_battleui_defense", "ui_battleui_nonselect_defense");
-    const bool isReady = role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
+    const bool isReady =
+        role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
     Image_NextPhaseActive->Owner()->SetActive(isReady);
     Image_NextPhaseDeactive->Owner()->SetActive(!isReady);
 }

@@ -51,8 +51,8 @@ private:
     Weak<Animator> Anim_OnSelect;
 };
 
-// What can be chosen in the open choice, in a row that comes to rest with one entry in the middle. That one is explained
-// (the cards and their targets are in ActionChoice.cpp).
+// What can be chosen in the open choice, in a row that comes to rest with one entry in the middle. That one is
+// explained (the cards and their targets are in ActionChoice.cpp).
 class BattleChoiceRow final : public Component
 {
 public:

@@ -44,7 +44,8 @@ Task<> Wield(Ref<ItemData> item, Ref<BattleRole> role)
 // Whatever has run out stays in the bag.
 bool IsUsable(const ItemData& item)
 {
-    return !item.Config || item.Config->Sheet->MaxChargeCount <= 0 || item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
+    return !item.Config || item.Config->Sheet->MaxChargeCount <= 0 ||
+           item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
 }
 
 } // namespace
@@ -109,7 +110,7 @@ void BattleGearView::UpdateEquipElements()
         auto item = index < items.size() ? items[index] : nullptr;
         slot->Reset();
         slot->FreshData(item && !item->IsHide() ? item : nullptr,
-                       [self = Weak(this)](Ref<ItemData> picked) { self->OnClickItem(picked); });
+                        [self = Weak(this)](Ref<ItemData> picked) { self->OnClickItem(picked); });
     };
     for (size_t i = 0; i < EquipPlaces; ++i)
         fill(_equipElements[i], role.Equips, i);

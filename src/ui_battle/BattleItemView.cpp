@@ -44,7 +44,9 @@ void BattleItemView::Describe(Fields& f)
 
 Task<> BattleItemView::ShowItemSelectPanel()
 {
-    auto fits = [](const ItemData& item) { return !item.HaveAttr(EItemAttr::StoryProp) && !item.UnableToUseInBattle(); };
+    auto fits = [](const ItemData& item) {
+        return !item.HaveAttr(EItemAttr::StoryProp) && !item.UnableToUseInBattle();
+    };
     const auto items = BattleBag::List({
         [=](const ItemData& item) { return fits(item) && item.HaveTag(EItemTag::CanWeapon); },
         [=](const ItemData& item) { return fits(item) && item.HaveTag(EItemTag::CanEquipe); },
@@ -123,7 +125,8 @@ void BattleItemView::UpdateItemSelectInfoPanel(const Ref<ItemData>& data)
         return;
     for (auto& [way, outcomes] : data->SkillUsageEffects) {
         const bool isSkill = way->Skill != EExploreSkill::None && way->Attribute == EHeroAttribute::None;
-        const std::string check = isSkill ? BattleHelper::GetLocalization(way->Skill) : BattleHelper::GetLocalization(way->Attribute);
+        const std::string check =
+            isSkill ? BattleHelper::GetLocalization(way->Skill) : BattleHelper::GetLocalization(way->Attribute);
         const std::string label = Localized(way->ButtonLocKey);
         Offer(Format(label.empty() ? Localized("item_use_tip_jiandingshiyong") : label, check),
               isSkill ? usage(EItemUsageType::Skill, static_cast<int32_t>(way->Skill), 0)

@@ -89,8 +89,10 @@ Task<> CharacterBuffDetailInfoElement::SetElement(std::vector<Ref<BuffData>> buf
     auto list = Trans_BuffElementRoot->Owner()->Get<VerticalLayoutGroup>();
     float height = Image_Title->Rect()->Height() + list->Padding.Top + Rim;
     for (auto& buff : buffs) {
-        auto row = buff->IsHide() ? nullptr : Pool_CharacterBuffDetailElement->Alloc<CharacterBuffDetailDescElement>(
-                                                  Trans_BuffElementRoot.Lock());
+        auto row =
+            buff->IsHide()
+                ? nullptr
+                : Pool_CharacterBuffDetailElement->Alloc<CharacterBuffDetailDescElement>(Trans_BuffElementRoot.Lock());
         if (!row)
             continue;
         row->SetElement(buff->Name() + "\n" + buff->Description(), buff->Icon());

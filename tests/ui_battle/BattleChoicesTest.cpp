@@ -100,8 +100,10 @@ TEST_F(BattleChoicesTest, PlansAndDefencesAreTakenBackByASecondTap)
 {
     Begin({2}, {3});
     Open("Plan");
-    for (auto [entry, plan] : {std::pair("Ambush", EPlanActionType::Strike), {"Gather", EPlanActionType::ConcentrateIn},
-                               {"Gather", EPlanActionType::None}, {"Ambush", EPlanActionType::Strike}}) {
+    for (auto [entry, plan] : {std::pair("Ambush", EPlanActionType::Strike),
+                               {"Gather", EPlanActionType::ConcentrateIn},
+                               {"Gather", EPlanActionType::None},
+                               {"Ambush", EPlanActionType::Strike}}) {
         Choose(entry);
         EXPECT_EQ(Hero()->CurrentPlanActionData->Type, plan) << entry;
     }
@@ -140,7 +142,8 @@ TEST_F(BattleChoicesTest, AnItemIsUsedInsteadOfACard)
     Choose("Strike");
     Drag("Trans_SwitchButtonRoot", {-330, 0});
     Seconds(0.5f);
-    const std::string slots = "Trans_ItemSelect/BG/Trans_ItemSelectContent/ItemSelectScrollView/Viewport/Trans_ItemElementRoot";
+    const std::string slots =
+        "Trans_ItemSelect/BG/Trans_ItemSelectContent/ItemSelectScrollView/Viewport/Trans_ItemElementRoot";
     const std::string usages = "Trans_SelectItemButtonRoot";
     TapItem(slots, 2002);
     Seconds(0.2f);
@@ -172,7 +175,8 @@ TEST_F(BattleChoicesTest, GearIsChangedOnce)
     ASSERT_TRUE(data.Weapons.at(0));
     EXPECT_EQ(data.Weapons[0]->Id, 1001);
     EXPECT_FALSE(data.Weapons.at(1)) << "a boathook takes both hands";
-    EXPECT_EQ(Hero()->CurrentBehaviourData->BehaviorType, BattleActiveBehaviorType::None) << "another weapon, another choice";
+    EXPECT_EQ(Hero()->CurrentBehaviourData->BehaviorType, BattleActiveBehaviorType::None)
+        << "another weapon, another choice";
 }
 
 } // namespace
