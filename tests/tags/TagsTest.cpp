@@ -1,3 +1,4 @@
+#include "battle/fight/BattleFightContent.h"
 #include "engine/draw/Camera.h"
 #include "map/people/HeroRoleModel.h"
 #include "model/items/ItemData.h"
@@ -285,6 +286,22 @@ TEST_F(TagsTest, AThiefTakesOneThing)
     EXPECT_THAT(Use(Success, "StealTagConfig", Lists, Tamsin()), ElementsAre("good"));
     EXPECT_THAT(Hero->BagItems, ElementsAre(second));
     EXPECT_THAT(her->BagItems, SizeIs(1));
+}
+
+TEST_F(TagsTest, WhoeverIsCaughtHasToFight)
+{
+    Dice->Next = GreatFail;
+    auto world = GameWorld::Instance();
+    auto theft = Tags(Tag("StealTagConfig", Lists))->ActiveTagRun(EMapTag::None, Tamsin(), 0, "");
+    Until([&] { return world->IsWaitBattleOverCheck; });
+    EXPECT_THAT(world->FightContent->CreateInfo->Enemeys, ElementsAre(Tamsin()->Role));
+    EXPECT_THAT(Words(), IsEmpty());
+    world->FightContent->CurrentResult = EFightResult::HeroWin;
+    Finish(world->ExitBattle());
+    world->IsWaitBattleOverCheck = false;
+    Finish(std::move(theft));
+    EXPECT_THAT(Words(), ElementsAre("worst"));
+    Errors(); // there is no stage to fight on
 }
 
 TEST_F(TagsTest, AlertedEnemiesForbidSome)
