@@ -170,6 +170,28 @@ def lowstreet():
     return ring
 
 
+def supper():
+    """The waltz as those below hear it: whole at last, slow with water, and everybody keeps the time with a spoon."""
+    beat, rng = 1.5, random.Random(1103)
+    ring = Ring(12 * 3 * beat)
+    chords = ["F2 C3 A3", "D2 A2 F3", "Bb1 F2 D3", "F2 C3 A3", "G1 D3 Bb3", "D2 A2 F3", "C2 G2 E3", "C2 Bb2 E3", "F2 A2 C3", "Bb1 F2 D3",
+              "G1 D3 Bb3", "C2 G2 E3"]
+    tune = [(0, "A3"), (2, "F3"), (3, "F4"), (5, "D4"), (6, "D4"), (9, "C4"), (12, "Bb3"), (14, "D4"), (15, "A3"), (18, "G3"), (20, "E3"),
+            (24, "C4"), (26, "F4"), (27, "D4"), (30, "Bb3"), (32, "G3"), (33, "E4")]
+    for bar, chord in enumerate(chords):
+        at = bar * 3 * beat
+        for i, name in enumerate(chord.split()):
+            ring.add(at - 1, reed(name, 3 * beat + 2.5, 2.2), 0.15 if i == 0 else 0.07, 0.4 * (i - 1))
+        ring.add(at, felt(chord.split()[0], 5), 0.34, -0.2)
+        for spoon in range(3):
+            ring.add(at + (1 + spoon % 2) * beat + rng.uniform(0, 0.09), felt("A5", 0.4), 0.035, rng.uniform(-0.8, 0.8))
+    for when, name in tune:
+        ring.add(when * beat + rng.uniform(0, 0.07), felt(name, 5), 0.3, 0.1)
+    for wave in range(8):
+        ring.add(wave * ring.size / RATE / 8 + rng.uniform(0, 2), air(rng, rng.uniform(5, 8), 60, 260), 1.0, rng.uniform(-0.6, 0.6))
+    return ring
+
+
 def battle():
     """The waltz loses its patience: two beats in the bass where three belong, and chairs drawn back on the off beat."""
     beat, rng = 0.46, random.Random(1926)
@@ -200,6 +222,6 @@ def write(name, ring):
                     "-o", FOLDER / f"{name}.ogg", "-"], input=samples.tobytes(), check=True)
 
 
-PIECES = {"Title": title, "Hall": hall, "bgm_lowstreet": lowstreet, "bgm_battle": battle}
+PIECES = {"Title": title, "Hall": hall, "bgm_lowstreet": lowstreet, "bgm_supper": supper, "bgm_battle": battle}
 for name in sys.argv[1:] or PIECES:
     write(name, PIECES[name]())

@@ -19,7 +19,7 @@ int main(int argc, char** argv)
     bool isFine = true;
     for (auto& path : paths)
         for (auto identity : identities.Add(Files::Read(path).value())) {
-            std::fprintf(stderr, "%s: %d stands somewhere else as well; delete the copied one\n", path.c_str(), identity);
+            std::printf("%s: %d stands somewhere else as well; delete the copied one\n", path.c_str(), identity);
             isFine = false;
         }
     for (auto& path : paths) {

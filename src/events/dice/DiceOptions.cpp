@@ -40,9 +40,10 @@ bool DiceCheckOption::PassesWithoutDice(int32_t value) const
 
 static Task<> ShowDialogue(bool isShown)
 {
-    if (!UIMapEventPanel::HasInstance() || !UIMapEventPanel::Instance()->IsOpen)
+    auto panel = UIMapEventPanel::HasInstance() ? UIMapEventPanel::Instance() : nullptr;
+    if (!panel || !panel->IsOpen || panel->IsShown() == isShown)
         return {};
-    return isShown ? UIMapEventPanel::Instance()->OpenAnim() : UIMapEventPanel::Instance()->CloseAnim();
+    return isShown ? panel->OpenAnim() : panel->CloseAnim();
 }
 
 Task<> DiceCheckOption::Run(Ref<MapUnitElement> element)

@@ -178,6 +178,8 @@ Task<> UIMapEventPanel::OpenAnim()
     co_await Seconds(ArriveSeconds);
 }
 
+bool UIMapEventPanel::IsShown() const { return Anim_Content->Owner()->IsActive(); }
+
 Task<> UIMapEventPanel::CloseAnim()
 {
     if (!Anim_Content->Owner()->IsActive()) {
@@ -235,6 +237,11 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
     }
     const uint32_t opening = _opening.Current();
     ++_pages;
+    // A roll has hidden it, and its outcome leads to this page.
+    if (!IsShown())
+        co_await OpenAnim();
+    if (!_opening.Is(opening))
+        co_return;
     auto unit = _cacheTrigger.Lock();
     ShowPage(*content);
     if (!content->TriggerContents.empty())

@@ -39,6 +39,8 @@ public:
     // Hide the panel and bring it back, while the dialogue goes on.
     virtual Task<> OpenAnim();
     virtual Task<> CloseAnim();
+    // Also while it comes or goes.
+    bool IsShown() const;
     virtual Task<> Close();
     // Says the text once more.
     void TestButton();
