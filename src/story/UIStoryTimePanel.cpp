@@ -111,6 +111,8 @@ Task<> UIStoryTimePanel::Show(Ref<MapUnitElement> element, std::vector<Ref<MutiS
                               std::vector<Ref<BaseOption>> opts, bool isNoBackRoomBgm)
 {
     const uint32_t passage = _opening.Begin();
+    if (IsOpen)
+        StopVoice();
     Clear();
     for (size_t i = 0; i < pages.size() && _opening.Is(passage); ++i) {
         if (!pages[i])
@@ -157,8 +159,9 @@ Task<> UIStoryTimePanel::Pause(float seconds, uint32_t passage)
 void UIStoryTimePanel::Close(bool isNoBackRoomBgm)
 {
     const uint32_t closing = _opening.Begin();
+    // At once: what follows may have a voice of its own.
+    StopVoice();
     if (!IsOpen) {
-        StopVoice();
         Clear();
         return Anim_Content->Owner()->SetActive(false);
     }
@@ -174,7 +177,6 @@ Task<> UIStoryTimePanel::Leave(uint32_t closing)
     co_await Seconds(CurtainSeconds);
     if (!_opening.Is(closing))
         co_return;
-    StopVoice();
     Clear();
     Anim_Content->Owner()->SetActive(false);
 }
@@ -204,9 +206,9 @@ Task<> UIStoryTimePanel::PlayDesc(std::vector<StoryTimeInfoData> showList, uint3
                 break;
             co_await EndOfFrame();
         }
-        StopVoice();
         if (!_opening.Is(passage))
             co_return;
+        StopVoice();
     }
     co_await WaitClick(passage);
 }

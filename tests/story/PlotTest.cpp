@@ -125,6 +125,10 @@ TEST_F(PlotTest, AScriptEntersAPlot)
     Finish(std::move(entered));
     EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActive());
     EXPECT_THAT(BattleHelper::Record()->LookTimelineRecords, ElementsAre("Dusk"));
+
+    Run(R"({"$type": "ActiveHeroModelOption"})");
+    SaveAndLoad();
+    EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActive()) << "whoever hid him is gone";
 }
 
 TEST_F(PlotTest, EffectsEndWhenTheyShould)

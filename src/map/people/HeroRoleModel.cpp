@@ -87,6 +87,9 @@ void HeroRoleModel::Reload()
     SetMoveStateData(GetCurrentStateData());
     SetSeekerLayer(SeekerLayer);
     FreshDir();
+    // The scene that hid him doesn't go on.
+    if (auto room = Room(); room && room->Data)
+        Owner()->SetActive(room->Data->MoveType != ERoomMoveType::HideModel);
     if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->UpdataMoveTypeBtn();
 }
