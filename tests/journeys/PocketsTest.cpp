@@ -16,7 +16,7 @@ using testing::HasSubstr;
 class PocketsTest : public Shore
 {
 protected:
-    enum EThing { Knife = 1003, Tea = 2001, Oil = 2004, Splint = 2007, Lantern = 3001, Cord = 5003, Bread = 5004, Oar = 5006 };
+    enum EThing { Tea = 2001, Splint = 2007, Lantern = 3001, Cord = 5003, Bread = 5004, Oar = 5006 };
 
     Ref<HeroRoleData> Data() { return BattleHelper::HeroData(); }
     // In his pockets, on his body and in his hands.

@@ -40,11 +40,14 @@ protected:
         Shop->ShopItemList[slot]->Button_IconClick->Click();
         Frames(3);
     }
+    static Ref<Button> Offer(size_t button)
+    {
+        return UICommonInfoPanel::Instance()->InfoButtons.at(button)->Owner()->Find("Button_Click")->Get<Button>();
+    }
     void Press(size_t button, int times = 1)
     {
-        auto click = UICommonInfoPanel::Instance()->InfoButtons.at(button)->Owner()->Find("Button_Click")->Get<Button>();
-        while (times-- > 0)
-            click->Click();
+        for (auto offer = Offer(button); times > 0; --times)
+            offer->Click();
         Frames(3);
     }
     void Leave()
@@ -85,7 +88,7 @@ TEST_F(ShopTest, SellsWhatThereIsToWhoeverCanPay)
     EXPECT_EQ(Shop->ShopItemNum, 2) << "purchases, not pieces";
     EXPECT_EQ(Shop->SelectedItemId(), 0) << "sold out";
     Choose(2);
-    EXPECT_FALSE(UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Interactable());
+    EXPECT_FALSE(Offer(0)->Interactable());
     Find("UIMapShopPanel/Anim_Content/Button_Bg")->Get<Button>()->Click();
     Frames(3);
     Leave();

@@ -22,17 +22,18 @@ static Ref<VirtualCamera> RoomCamera()
 
 static Ref<Tween> MoveView(const Ref<Object>& owner, float size, float x, float y)
 {
-    auto camera = RoomCamera();
-    if (!camera)
+    auto start = RoomCamera();
+    if (!start)
         return nullptr;
-    return Tweens::Run(owner, PullSeconds, [=, size0 = camera->OrthographicSize, x0 = camera->ScreenX, y0 = camera->ScreenY](float t) {
-               if (auto now = RoomCamera()) {
-                   now->OrthographicSize = size0 + (size - size0) * t;
-                   now->ScreenX = x0 + (x - x0) * t;
-                   now->ScreenY = y0 + (y - y0) * t;
-               }
-           })
-        ->Ease(EEase::Linear);
+    auto move = [size, x, y, from = std::array{start->OrthographicSize, start->ScreenX, start->ScreenY}](float progress) {
+        auto camera = RoomCamera();
+        if (!camera)
+            return;
+        camera->OrthographicSize = Lerp(from[0], size, progress);
+        camera->ScreenX = Lerp(from[1], x, progress);
+        camera->ScreenY = Lerp(from[2], y, progress);
+    };
+    return Tweens::Run(owner, PullSeconds, move)->Ease(EEase::Linear);
 }
 
 void UICharacterInfoPanel::PullCameraProcess()
@@ -55,8 +56,7 @@ void UICharacterInfoPanel::ResetCameraProcess()
 {
     if (_defaultCameraDistance <= 0)
         return;
-    auto move = MoveView(Ref<Object>(this), _defaultCameraDistance, _defaultCameraPosX, _defaultCameraPosY);
-    if (move)
+    if (auto move = MoveView(Ref<Object>(this), _defaultCameraDistance, _defaultCameraPosX, _defaultCameraPosY))
         move->Then([self = Weak<UICharacterInfoPanel>(this)] {
             if (auto camera = RoomCamera()) {
                 camera->DampingX = self->_defaultDampingX;

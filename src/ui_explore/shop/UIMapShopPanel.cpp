@@ -67,6 +67,8 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
 {
     const uint32_t opening = _opening.Begin();
     IsOpen = true;
+    _isPlayExitLog = false;
+    EndSpeech(); // of the shop before
     CurShopData = GameHelper::Clone(shopData);
     if (UIMapViewPanel::HasInstance())
         UIMapViewPanel::Instance()->CloseAllMaps();
@@ -313,6 +315,7 @@ Task<> UIMapShopPanel::ShoppingItem()
     if (_isBuying || !_isSpeakDone || !slot || slot->IsNone() || hero->Gold < slot->ItemMoney)
         co_return;
     const int32_t count = slot->GetShoppingCount(), id = slot->Line->itemId;
+    const uint32_t opening = _opening.Current();
     {
         const Busy busy(_isBuying);
         if (slot->ItemMoney * static_cast<float>(count) > hero->Gold) {
@@ -321,6 +324,8 @@ Task<> UIMapShopPanel::ShoppingItem()
         }
         co_await Pay(slot->Line, slot->ItemMoney, count);
     }
+    if (!_opening.Is(opening))
+        co_return;
     AudioManager::PlayFx(&SoundFxConfig::BuyItem);
     ++ShopItemNum;
     slot->SwitchToNoneState();
