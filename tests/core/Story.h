@@ -64,6 +64,7 @@ protected:
         room->Data = Make<LevelRoomData>();
         room->Data->Key = key;
         room->RoomArt = art->Get<BaseArtRoom>();
+        room->RoomArt->Install();
         record->Rooms.push_back(room);
 
         auto stove = art->Find("Stove")->Get<MapNodeElement>();

@@ -97,6 +97,7 @@ protected:
         Finish(hero->RemoveEquip(hero->Equips[0]));
         Finish(hero->UnEquipWeapon(hero->Weapons[0]));
         Finish(hero->AddSpeciality({7}, ESpecialityDropTrigger::None, true));
+        hero->ResetAllSpeciality(); // as a load does
         hero->AddItemUsageRecord(2006, hero->BagItems.back());
     }
 };
@@ -122,7 +123,8 @@ TEST_F(SaveManagerTest, AStoryGoesOnInANewProcessAsItWas)
     SaveFiles::Flush();
     Files::Write(Folder() + "/expected", Everything());
     auto program = std::filesystem::read_symlink("/proc/self/exe").string();
-    auto again = "STORY_OF_ANOTHER_PROCESS='" + Folder() + "' '" + program + "' --gtest_brief=1 --gtest_filter=" +
+    // Whoever deals the tests out to several processes has dealt this one already.
+    auto again = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX STORY_OF_ANOTHER_PROCESS='" + Folder() + "' '" + program + "' --gtest_brief=1 --gtest_filter=" +
                  "SaveManagerTest.AStoryGoesOnInANewProcessAsItWas";
     EXPECT_EQ(std::system(again.c_str()), 0);
 }
