@@ -122,7 +122,11 @@ Task<> UIDialogBoxElement::ShowContent(Ref<RoleModel> model, HeadIconDialogData 
     co_await Seconds(BeginSeconds);
     auto role = model ? model->Role.Lock() : nullptr;
     Text_Name->SetContent(role && role->Data ? role->Data->Name() : "");
-    Trans_Name->SetActive(!Text_Name->Content().empty());
+    // Strangers have no name, and no face either: it needs the room of two lines.
+    const bool isKnown = !Text_Name->Content().empty();
+    Trans_Name->SetActive(isKnown);
+    if (!isKnown)
+        headIconData.HeadImage = nullptr;
     ShowSpeaker(headIconData, data.Type == DialogBoxData::EType::Psychology);
     AudioManager::PlayFx(&SoundFxConfig::EmotionBubble);
     Trans_Canvas->SetActive(true);
