@@ -8,6 +8,7 @@
 // The investigator and a friend against two who came late, to the end, with nobody looking.
 static void PlayABattle(benchmark::State& state)
 {
+    Resources::Close(); // whoever came before may have shown the real panels
     Arena::Open();
     Arena::BeginWorld(1);
     int32_t seed = 0;

@@ -178,10 +178,10 @@ std::vector<Ref<MapNodeElement>> BattleMapContent::GetAllNode() const
 
 void BattleMapContent::RefreshBindNpcModel()
 {
-    if (auto room = HerosRoom())
-        for (auto& npc : room->Npcs)
-            if (npc && npc->Role)
-                npc->Role->Model = npc->Model;
+    // Friends may have come from other rooms.
+    for (auto& npc : GetAllNpc())
+        if (npc->Role)
+            npc->Role->Model = npc->Model;
 }
 
 void BattleMapContent::BackRoomBgm()

@@ -285,10 +285,10 @@ Arena::End Arena::Fight(const Plan& plan)
     auto world = GameWorld::Instance();
     auto battle = world->EnterBattle(1, HeroWith(plan.Friends), Bring(plan.Enemies), plan.Ends, true);
     End end;
-    while (!battle.IsDone()) {
+    for (int frames = 0; !battle.IsDone(); ++frames) {
         if (auto fight = world->FightContent)
             end.Rounds = fight->Round;
-        if (end.Rounds > plan.MostRounds)
+        if (end.Rounds > plan.MostRounds || frames > 1000 * (end.Rounds + 1))
             throw std::runtime_error("a battle that never ends");
         Frame::Step(0.25f);
     }

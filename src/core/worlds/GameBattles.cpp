@@ -99,6 +99,7 @@ Task<> GameWorld::ExitBattle()
 Task<> GameWorld::AbandonBattle()
 {
     co_await ExitBattle();
+    MapContent->RefreshBindNpcModel();
     MapContent->EnterMap();
     co_await Curtain::Close();
     IsWaitBattleOverCheck = false;
