@@ -28,6 +28,8 @@
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
 
+#include <chrono>
+
 namespace {
 
 // --- Panels that answer for themselves ---
@@ -285,10 +287,14 @@ Arena::End Arena::Fight(const Plan& plan)
     auto world = GameWorld::Instance();
     auto battle = world->EnterBattle(1, HeroWith(plan.Friends), Bring(plan.Enemies), plan.Ends, true);
     End end;
-    for (int frames = 0; !battle.IsDone(); ++frames) {
-        if (auto fight = world->FightContent)
+    // By the real clock: what it loads comes from the disk, however many frames pass meanwhile.
+    auto moved = std::chrono::steady_clock::now();
+    while (!battle.IsDone()) {
+        if (auto fight = world->FightContent; fight && fight->Round != end.Rounds) {
             end.Rounds = fight->Round;
-        if (end.Rounds > plan.MostRounds || frames > 1000 * (end.Rounds + 1))
+            moved = std::chrono::steady_clock::now();
+        }
+        if (end.Rounds > plan.MostRounds || std::chrono::steady_clock::now() - moved > std::chrono::seconds(20))
             throw std::runtime_error("a battle that never ends");
         Frame::Step(0.25f);
     }
