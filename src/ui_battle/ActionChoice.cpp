@@ -99,8 +99,10 @@ void BattleChoiceRow::ExplainCard(const Ref<BattleSkillData>& card)
     const bool isChosen = action->SkillData && action->SkillData->Id == card->Id;
     if (auto reason = WhyNot(*card); !reason.empty())
         lines.push_back(reason);
-    else if (isChosen && panel->SelectState && action->TargetCount() == 0)
-        lines.push_back(Localized("ui_battleui_picktarget"));
+    else if (const int32_t most = MostTargets(*action), count = action->TargetCount();
+             isChosen && panel->SelectState && count < most)
+        lines.push_back(most == 1 ? Localized("ui_battleui_picktarget")
+                                  : Format(Localized("ui_battleui_picktargets"), count, most));
     Forget(panel->DetailBox->ShowDetailInfo(card->Name(), Join(lines, "\n")));
 }
 

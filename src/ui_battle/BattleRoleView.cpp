@@ -4,6 +4,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -64,6 +65,7 @@ void BattleRoleView::Describe(Fields& f)
     f.Bind("Trans_InfoMenu/Trans_InfoScrollView/Viewport/Trans_DetailInfoRoot", Trans_DetailInfoRoot);
     f.Bind("Trans_InfoMenu/Trans_InfoEmpty", Trans_InfoEmpty);
     f.Bind("Trans_SkillMenu", Trans_SkillMenu);
+    f.Bind("Text_Choices", Text_Choices);
 }
 
 void BattleRoleView::OnCreated()
@@ -105,6 +107,9 @@ Task<> BattleRoleView::ShowCharacterDetailInfo(Ref<BattleRole> role)
         _curDetailMenuType = EDetailMenuType::None;
     }
     Button_SkillMenu->Owner()->SetActive(isHero);
+    // The bar below takes part in it: it must not look as if the player's own choices had changed.
+    const bool showsChoices = !isHero && Phase() == EFightPhase::ActionStage;
+    Text_Choices->SetContent(showsChoices ? Format(Localized("ui_battleui_choicesof"), role->Data->Name()) : "");
     const bool staysWithSkills = isHero && _curDetailMenuType == EDetailMenuType::Skill;
     co_await SwitchToMenu(staysWithSkills ? EDetailMenuType::Skill : EDetailMenuType::Info, true);
     if (CurRole() != role)

@@ -52,6 +52,7 @@ private:
     EDetailMenuType _curDetailMenuType = EDetailMenuType::None;
     Weak<Button> Button_CloseCharacterDetail, Button_InfoMenu, Button_SkillMenu;
     Weak<Image> Image_BG;
+    Weak<Text> Text_Choices;
     Weak<SceneObject> Trans_InfoMenu, Trans_InfoScrollView, Trans_InfoEmpty, Trans_SkillMenu;
     Weak<Transform> Trans_DetailInfoRoot;
     // Made when they are needed first.

@@ -42,13 +42,8 @@ Task<> UIBattleCharacterElement::ShowDiceInfo(Ref<DiceResultData> data, bool ign
         co_await role->TriggerEquipsSkillUsageEffect(data->CheckId);
     // It counts, whatever has become of the card by now.
     const auto rolled = BattleDiceHelper::Roll(data, ignoreGreat);
-    if (!_roll.Is(roll))
+    if (!_roll.Is(roll) || rolled.Values.empty())
         co_return;
-    if (rolled.Values.empty()) {
-        // Nothing to see: the player goes on when he has understood.
-        co_await Until([card = Ref(this), roll] { return card->_isSkipped || !card->_roll.Is(roll); });
-        co_return;
-    }
     ShowRoll(*data, rolled);
     if (!_isSkipped)
         co_await Seconds(0.1f);

@@ -88,7 +88,7 @@ void UIBattleCharacterElement::Install(const Ref<BattleRole>& role, int32_t inde
     Index = index;
     IsEnemy = isEnemy;
     SetEmptyState(!role);
-    Trans_Selected->SetActive(false);
+    SetSelectState(false);
     Trans_TargetSelect->SetActive(false);
     Trans_Bullet->SetActive(!isEnemy);
     Anim_SelectType->SetEnabled(false);

@@ -96,6 +96,23 @@ TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
     EXPECT_THAT(Targets(), IsEmpty());
 }
 
+// Each blow is harder than the one before, so the player says how many he wants.
+TEST_F(BattleChoicesTest, WhoeverStrikesTwiceAimsTwice)
+{
+    Finish(Hero()->Data->AddItem(1003, ""));
+    Begin({2});
+    Finish(Hero()->Data->BagItems.back()->EquipWeapon(Hero(), 0));
+    Open("Action");
+    Choose("Strike");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("0 of 2"));
+    TapOn("Trans_Right", "Latecomer");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("1 of 2"));
+    EXPECT_TRUE(Find("Image_NextPhaseActive")->IsActiveInTree());
+    TapOn("Trans_Right", "Latecomer");
+    EXPECT_THAT(Targets(), ElementsAre(0, 0));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("of 2")));
+}
+
 TEST_F(BattleChoicesTest, PlansAndDefencesAreTakenBackByASecondTap)
 {
     Begin({2}, {3});

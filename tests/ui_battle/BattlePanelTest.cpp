@@ -83,6 +83,25 @@ TEST_F(BattlePanelTest, NobodyIsAskedToLookAtNothing)
     EXPECT_EQ(far->ResultValue, 0) << "whoever has no card doesn't roll";
 }
 
+TEST_F(BattlePanelTest, ACardWithoutARollTakesOneTap)
+{
+    Begin({2});
+    auto& hero = *Content()->Hero;
+    hero.CurrentBehaviourData->SkillData = Make<BattleSkillData>();
+    hero.CurrentBehaviourData->SkillData->Type = ESkillType::Effect;
+    auto dice = Make<DiceResultData>();
+    dice->Role = Content()->Hero;
+    dice->IsNoRoll = true;
+    auto rolling = Panel->ShowRoleSkillDice({dice}, false);
+    Seconds(0.3f);
+    EXPECT_EQ(dice->Result, EDiceResult::Success);
+    EXPECT_FALSE(rolling.IsDone());
+    TapOn();
+    Frames(2);
+    EXPECT_TRUE(rolling.IsDone());
+    hero.CurrentBehaviourData->SkillData = nullptr;
+}
+
 // Whoever is impatient still gets the outcome, and nothing is left on the screen.
 TEST_F(BattlePanelTest, ATapBeforeTheRollIsRemembered)
 {

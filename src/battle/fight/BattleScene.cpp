@@ -46,6 +46,10 @@ void BattleScene::SetCamera()
     TargetGroup->Clear();
     TargetGroup->Add(AllyPos.at(1), 1.6f, 0.5f);
     TargetGroup->Add(EnemyPos.at(1), 1.6f, 0.5f);
+    // Beside the last ones the screen has their cards, also where it is narrow.
+    constexpr float cards = 1.8f;
+    TargetGroup->Add(AllyPos.at(2), 0, cards);
+    TargetGroup->Add(EnemyPos.at(2), 0, cards);
 }
 
 // --- Figures ---
