@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
@@ -52,6 +53,15 @@ class ShowStoryTimePanelOption final : public BaseOption
     }
 };
 REGISTER_CLASS(ShowStoryTimePanelOption);
+
+// Templates may name it where a page of their own is turned. The panel turns the pages, so nothing is left to do.
+class StoryMessageTurnPage final : public Component
+{
+public:
+    void TurnPage() {}
+};
+REGISTER_CLASS(StoryMessageTurnPage);
+REGISTER_OPERATION(StoryMessageTurnPage, TurnPage);
 
 } // namespace
 

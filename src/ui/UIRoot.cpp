@@ -4,6 +4,7 @@
 #include "engine/data/Fields.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "ui/effects/ScreenBlurEffect.h"
 #include "ui/widgets/ScreenFit.h"
 
 REGISTER_CLASS(UIRoot);
@@ -12,6 +13,7 @@ void UIRoot::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     f.Bind("UICamera", UICamera);
+    f.Bind("UICamera", BlurEffect);
     f.Bind("NoBlurUICamera", NoBlurUICamera);
     f.Bind("Canvas/Views", Trans_Views);
     f.Bind("Canvas/ChildElement", Trans_ChildElement);

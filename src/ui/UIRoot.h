@@ -3,6 +3,7 @@
 #include "core/objects/PrefabSingleton.h"
 
 class Camera;
+class ScreenBlurEffect;
 
 // The root of everything drawn on the canvas: every panel stands below Trans_Views, every head-up element of a role
 // below Trans_ChildElement, and UICamera draws them.
@@ -23,6 +24,7 @@ public:
 
     // Cameras of scenes stack both on themselves, in this order.
     Weak<Camera> UICamera, NoBlurUICamera;
+    Weak<ScreenBlurEffect> BlurEffect;
     Weak<Transform> Trans_Views;
     Weak<Transform> Trans_ChildElement;
     // All panels stand in it. What must reach the very edge of the screen is made wider than it.

@@ -1,12 +1,17 @@
 #include "core/worlds/Launcher.h"
+#include "core/objects/PoolResManager.h"
 #include "engine/base/Digest.h"
 #include "engine/data/Value.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
+#include "services/InputListenerManager.h"
 #include "services/TTSVoiceManager.h"
 #include "tests/engine/net/LocalServer.h"
 #include "tests/events/Script.h"
@@ -14,6 +19,8 @@
 #include "tools/workshop/BattleDebugPanel.h"
 #include "tools/workshop/DebugActions.h"
 #include "ui/UIRoot.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 #include <atomic>
 #include <filesystem>
@@ -50,6 +57,35 @@ TEST_F(WorkshopTest, ThePanelChangesTheGame)
     EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "parlour");
     BattleDebugPanel::DestoryDebugPanel();
     EXPECT_FALSE(BattleDebugPanel::HasInstance());
+}
+
+TEST_F(WorkshopTest, FeelingsAndTipsCanBeLookedAt)
+{
+    Finish(UIRoot::CreateInstance());
+    Finish(PoolResManager::CreateInstance());
+    Finish(UIScreenTipPanel::CreateInstance());
+    InputListenerManager::CreateInstance();
+    BattleDebugPanel::CreateDebugPanel();
+    Frames(2);
+    auto panel = Find("TestDataView")->Get<BattleDebugPanel>();
+    auto isShown = [] {
+        auto bubbles = PoolResManager::Instance()->Owner()->AllInChildren<UIDialogBoxElement>();
+        return std::ranges::any_of(bubbles, [](auto& each) { return each->IsActive; });
+    };
+    auto hero = BattleHelper::MapHero()->Model;
+    hero->Collider = hero->Owner()->GetOrAdd<BoxCollider>();
+    auto feeling = panel->Test2();
+    Seconds(1);
+    EXPECT_TRUE(isShown());
+    Finish(std::move(feeling));
+    EXPECT_FALSE(isShown());
+
+    auto tips = panel->Test();
+    Seconds(2);
+    EXPECT_THAT(ReadText("UIScreenTipPanel"), HasSubstr("关上了门"));
+    Seconds(3);
+    EXPECT_THAT(ReadText("UIScreenTipPanel"), HasSubstr("又要开了"));
+    Finish(std::move(tips));
 }
 
 class SpeechTest : public Game

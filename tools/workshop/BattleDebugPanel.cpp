@@ -1,23 +1,34 @@
 #include "tools/workshop/BattleDebugPanel.h"
 
 #include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/FastPrefabPool.h"
+#include "core/objects/PoolResManager.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
 #include "engine/files/Resources.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Collider.h"
 #include "engine/task/Time.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/RoleModel.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
 #include "tools/workshop/DebugActions.h"
 #include "ui/UIRoot.h"
 #include "ui/settings/UIGameSetPanel.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(BattleDebugPanel);
+REGISTER_OPERATION(BattleDebugPanel, Test);
+REGISTER_OPERATION(BattleDebugPanel, Test2);
 
 namespace {
 
@@ -122,6 +133,36 @@ void BattleDebugPanel::FollowKeys()
         Time::SetScale(std::max(Time::Scale() + static_cast<float>(faster), 0.0f));
         Log::Info("现在的时间缩放：" + ToText(Time::Scale()));
     }
+}
+
+// --- How things look ---
+
+Task<> BattleDebugPanel::Test()
+{
+    for (auto* words : {"track_chapt01_naiyaezuoju_screentip", "plot_mainhall_huaisiman_speak_screentip"}) {
+        ScreenTipData tip;
+        tip.Des = words;
+        tip.Duration = 2;
+        tip.IsNoWaitProcess = true;
+        tip.Element = BattleHelper::MapHero();
+        co_await UIScreenTipPanel::Instance()->AutoShowTip(tip);
+    }
+}
+
+Task<> BattleDebugPanel::Test2()
+{
+    constexpr int32_t feelings = 7;
+    auto hero = BattleHelper::MapHero()->Model;
+    auto body = hero->Collider.Lock();
+    auto bubble = body ? PoolResManager::Instance()->Pool_Dialog->Alloc<UIDialogBoxElement>() : nullptr;
+    if (!bubble)
+        co_return;
+    bubble->Install(hero->Trans(), {0, body->Size.Y, 0});
+    bubble->ShowExpression(static_cast<EExpression>(index));
+    index = (index + 1) % feelings;
+    co_await Seconds(1.5f);
+    if (bubble && bubble->IsActive)
+        bubble->UnInstall();
 }
 
 void BattleDebugPanel::Describe(Fields& f)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/task/Task.h"
 #include "tools/workshop/DebugPanel.h"
 
 // Changes the running game by hand: what the investigator has and can, where he is, how his rolls and fights end. The
@@ -12,6 +13,11 @@ public:
     static void CreateDebugPanel();
     static void DestoryDebugPanel();
 
+    // For buttons that a template puts beside the list. Two lines of the story, one after the other; and the next feeling
+    // over the investigator's head.
+    Task<> Test();
+    Task<> Test2();
+
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -23,6 +29,7 @@ private:
     void CountFrames();
     void FollowKeys();
 
+    int32_t index = 0; // of that feeling
     Weak<SceneObject> Content;
     Weak<Text> Text_Fps, Text_Edition;
     int32_t _fpscount = 0;

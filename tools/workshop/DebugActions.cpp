@@ -362,8 +362,9 @@ Task<> DebugActions::EndBattle(bool isWon)
         co_return;
     fight->CurrentResult = isWon ? EFightResult::HeroWin : EFightResult::EnemeyWin;
     if (isWon)
-        for (auto& enemy : std::vector(fight->CreateInfo->Enemeys))
-            co_await enemy->SetLiftState(ELifeState::Death);
+        for (auto& wave : std::vector(fight->EnemyWaves))
+            for (auto& enemy : wave)
+                co_await enemy->SetLiftState(ELifeState::Death);
     else
         co_await BattleHelper::HeroInfo()->SetLiftState(ELifeState::Death);
     co_await UIBattleOverPanel::Instance()->Open(true);
