@@ -206,7 +206,7 @@ void UIBattleCharacterElement::SetSelectState(bool select)
     if (!Role)
         return;
     constexpr Color sepia{0.169f, 0.129f, 0.094f}, parchment{0.89f, 0.831f, 0.694f};
-    for (auto& text : {Text_ChaName, Text_HpTitle, Text_Hp, Text_MpTitle, Text_Mp})
+    for (auto& text : {Text_ChaName, Text_HpTitle, Text_Hp, Text_MpTitle, Text_Mp, Text_Bullet})
         text->Color = select ? sepia : parchment;
     if (Role->Model && Role->Model->Hud)
         Role->Model->Hud->SetTargetSelectState(select);

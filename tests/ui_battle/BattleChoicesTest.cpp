@@ -100,7 +100,7 @@ TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
 TEST_F(BattleChoicesTest, WhoeverStrikesTwiceAimsTwice)
 {
     Finish(Hero()->Data->AddItem(1003, ""));
-    Begin({2});
+    Begin({2, 3});
     Finish(Hero()->Data->BagItems.back()->EquipWeapon(Hero(), 0));
     Open("Action");
     Choose("Strike");
@@ -108,9 +108,13 @@ TEST_F(BattleChoicesTest, WhoeverStrikesTwiceAimsTwice)
     TapOn("Trans_Right", "Latecomer");
     EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("1 of 2"));
     EXPECT_TRUE(Find("Image_NextPhaseActive")->IsActiveInTree());
-    TapOn("Trans_Right", "Latecomer");
-    EXPECT_THAT(Targets(), ElementsAre(0, 0));
+    TapOn("Trans_Right", "Tamsin");
+    EXPECT_THAT(Targets(), ElementsAre(0, 1));
     EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("of 2")));
+
+    Content()->CurWaveEnemies[0]->Data->SetLifeState(ELifeState::Death);
+    Finish(Content()->EnterPhase(EFightPhase::PreprepareStage));
+    EXPECT_THAT(Targets(), ElementsAre(1)) << "the other blow is free again";
 }
 
 TEST_F(BattleChoicesTest, PlansAndDefencesAreTakenBackByASecondTap)

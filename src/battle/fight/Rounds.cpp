@@ -58,6 +58,8 @@ static void KeepChoice(const Ref<BattleRole>& hero)
     auto& cards = hero->Data->BattleSkills;
     if (std::ranges::find(cards, choice.SkillData) == cards.end() || std::ranges::none_of(choice.Targets, lives))
         choice.UnEquipSkill();
+    // The dead have no card, so the player couldn't take back the blow that was for them.
+    std::erase_if(choice.Targets, [=](auto& target) { return !lives(target); });
 }
 
 Task<> BattleFightContent::Preprepare()
