@@ -2,6 +2,7 @@
 #include "core/worlds/GameWorld.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/rooms/BattleRoom.h"
 #include "model/items/ItemData.h"
 #include "tests/journeys/Shore.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
@@ -98,9 +99,30 @@ protected:
         }
         // With some weapons one may strike twice, and says whom.
         if (BattleHelper::HeroInfo()->CurrentBehaviourData->TargetCount() == 0)
-            Choose("Trans_Right", "Latecomer");
+            Choose("Trans_Right", BattleHelper::FightContent()->CurWaveEnemies.front()->Data->NameInBattle);
         Open("Button_NextPhase");
     }
+    // The lamp has gone out for a breath, and he comes out of the gatehouse.
+    void MeetTheCompany()
+    {
+        Arrive("gatehouse");
+        for (auto* key : {"shore_night", "latecomer_came", "met_tamsin"})
+            RecordHelper::SaveRecord(key, ERecordType::World, nullptr);
+        auto street = BattleHelper::MapContent()->GetRoom("street");
+        Finish(street->SwitchBranch(1, true));
+        Finish(Hero()->EnterRoom(street, {1.6f, 1, 0}, false));
+        EXPECT_THAT(Read(), HasSubstr("Three of them stand on the steps"));
+        Do("Hammer on Dorcas");
+        for (int i = 0; i < 200 && !IsChoosing(); ++i) {
+            Seconds(0.1f);
+            if (Sees(Page + "Anim_DialogTip"))
+                Tap(Page + "FrontBlack/Image_TriggerSelect");
+        }
+        ASSERT_TRUE(IsChoosing());
+        EXPECT_EQ(BattleHelper::FightContent()->CurWaveEnemies.size(), 3u);
+        EXPECT_EQ(BattleHelper::FightContent()->Allies.back(), Dorcas());
+    }
+    static Ref<BattleRole> Dorcas() { return BattleHelper::GetTarNpcModel("dorcas")->Role; }
     void ComeHome()
     {
         Until([&] { return Hero()->IsEnableControl() && !BattleHelper::IsInBattle(); }, 60);
@@ -155,6 +177,39 @@ TEST_F(FightTest, IsWonByTaps)
         Strike();
     }
     ComeHome();
+}
+
+TEST_F(FightTest, IsWonWithAFriend)
+{
+    MeetTheCompany();
+    Able(EExploreSkill::Combat, true);
+    for (auto& enemy : BattleHelper::FightContent()->CurWaveEnemies)
+        enemy->Data->Hp = enemy->Data->MaxHp = 1;
+    for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
+        Strike();
+    EXPECT_THAT(Read(), HasSubstr("three puddles"));
+    ComeHome();
+    EXPECT_FALSE(Dorcas()->IsDeath());
+}
+
+// The story needs both of them.
+TEST_F(FightTest, IsLostWithAFriendAndNobodyDies)
+{
+    MeetTheCompany();
+    auto hero = BattleHelper::HeroInfo();
+    Able(EExploreSkill::Combat, false);
+    for (auto& role : {Ref<BattleRole>(hero), Dorcas()}) {
+        role->Data->Hp = 0;
+        role->Data->SetLifeState(ELifeState::NearDeath);
+    }
+    for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
+        Strike();
+    EXPECT_EQ(GameWorld::Instance()->FightResult, EFightResult::EnemeyWin);
+    EXPECT_THAT(Read(), HasSubstr("as far as the sixth step"));
+    EXPECT_EQ(hero->Data->LifeState(), ELifeState::SevereWound);
+    EXPECT_GT(hero->Data->Hp, 0u);
+    EXPECT_FALSE(Dorcas()->IsDeath());
+    EXPECT_EQ(RoomKey(), "street");
 }
 
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.

@@ -230,11 +230,25 @@ void Arena::BeginWorld(int32_t investigator)
     Restore(investigator);
 }
 
+// A schoolmaster whom a player has made, with a stick and no liking for fights.
+static void MakeSchoolmaster(HeroRoleData& data)
+{
+    data.IsCustomRole = true;
+    data.Res = "Model_Hero_001";
+    data.InitBaseData();
+    for (auto& skill : data.InterestSkills)
+        skill->SetValue(30);
+    data.Weapons = {Make<ItemData>(1008), nullptr};
+}
+
 void Arena::Restore(int32_t investigator)
 {
     auto role = BattleHelper::HeroInfo();
     auto data = Make<HeroRoleData>();
-    data->LoadConfigData(investigator);
+    if (investigator == 0)
+        MakeSchoolmaster(*data);
+    else
+        data->LoadConfigData(investigator);
     role->SetHeroData(data);
     data->Install(role);
     role->BattleRole::Install();

@@ -23,6 +23,8 @@ std::vector<int32_t> ReadRows(const std::string& text)
 
 std::string NameOf(int32_t row)
 {
+    if (row == 0)
+        return "Somebody bookish";
     auto role = SheetManager::Instance()->MainSheet->RoleSetSheet.Find(row);
     return role ? Localized(role->Name) : ToText(row);
 }
@@ -72,7 +74,7 @@ void TellUnused(const char* kind, const Sheet& sheet, Id id)
 // Plays battles and tells how they went, so that enemies and cards can be tuned:
 //
 //     battles 1000                     the fights of the stories, a thousand times each
-//     battles 1000 1 2,2               the investigator of row 1 against two of row 2
+//     battles 1000 1 2,2               the investigator of row 1 against two of row 2; of row 0, somebody bookish
 //     battles 1000 1+4 2,2 Anything    with a friend of row 4, by a player who has everything and taps anything
 int main(int count, char** arguments)
 {
@@ -91,8 +93,8 @@ int main(int count, char** arguments)
     if (count > 3)
         Play(arguments[2], arguments[3], battles);
     else
-        for (auto [allies, enemies] : {std::pair("1", "2"), {"1", "23"}, {"1", "2,2"}, {"1", "22"}, {"1+4", "2,2"}, {"1+4", "24"},
-                                       {"1+4+7", "21,2"}, {"1+4+7", "22,23,23"}, {"1+4+7", "2,2,2,2"}})
+        for (auto [allies, enemies] : {std::pair("1", "2"), {"0", "2"}, {"1+7", "2,25,23"}, {"0+7", "2,25,23"}, {"1+4", "24"},
+                                       {"0+4", "24"}, {"1", "22"}, {"0", "22"}, {"1+4+7", "21,2"}, {"1+4+7", "2,2,2,2"}})
             Play(allies, enemies, battles);
 
     auto& tables = *SheetManager::Instance()->MainSheet;
