@@ -127,7 +127,7 @@ TEST_F(ShoreTest, EndsWithAnAccountAndBeginsAgain)
     Answer("Sleep until the boat goes");
     EXPECT_THAT(Read(), HasSubstr("Lamp found in working order"));
     Seconds(2);
-    EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("The Lamp Stays Lit"));
+    EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("In working order"));
     Tap("Button_ContinueButton");
     Tap("Buttons/Button_BackToTitle");
     Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);

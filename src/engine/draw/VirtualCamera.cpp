@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/task/Time.h"
 
@@ -65,6 +66,19 @@ void VirtualCamera::Jump()
     OnCamera();
 }
 
+Vec2 VirtualCamera::Within(Vec2 goal, Vec2 view) const
+{
+    auto backdrop = Backdrop.Lock();
+    if (!backdrop || !backdrop->Sprite)
+        return goal;
+    const Vec2 size = backdrop->Sprite->Size, room = size - view;
+    const Vec2 middle = backdrop->Trans()->Position().Flat() + (Vec2{0.5f, 0.5f} - backdrop->Sprite->Pivot) * size;
+    auto keep = [](float value, float middle, float room) {
+        return std::clamp(value, middle - std::max(room, 0.0f) / 2, middle + std::max(room, 0.0f) / 2);
+    };
+    return {keep(goal.X, middle.X, room.X), keep(goal.Y, middle.Y, room.Y)};
+}
+
 void VirtualCamera::OnCamera()
 {
     auto camera = Camera.Lock();
@@ -87,7 +101,7 @@ void VirtualCamera::OnCamera()
         }
         camera->OrthographicSize = size;
         Vec2 view = camera->View().Size();
-        Vec2 goal = target->Position().Flat() + Vec2{0.5f - ScreenX, ScreenY - 0.5f} * view;
+        Vec2 goal = Within(target->Position().Flat() + Vec2{0.5f - ScreenX, ScreenY - 0.5f} * view, view);
         // A hundredth of the way is left after the time of the damping.
         auto step = [this](float damping) {
             return damping > 0 && _isPlaced ? 1 - std::exp(-4.6f * Time::Delta() / damping) : 1.0f;
@@ -112,4 +126,5 @@ void VirtualCamera::Describe(Fields& f)
     f("DampingY", DampingY);
     f("Noise", Noise);
     f("Camera", Camera);
+    f("Backdrop", Backdrop);
 }

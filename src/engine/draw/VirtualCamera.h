@@ -6,6 +6,7 @@
 #include <vector>
 
 class Camera;
+class SpriteRenderer;
 
 // How a hand that holds a camera trembles: several movements laid over each other.
 class NoiseProfile : public DataAsset
@@ -55,6 +56,8 @@ public:
     float ScreenX = 0.5f, ScreenY = 0.5f;
     // Seconds until it has all but caught up; 0 follows without lag.
     float DampingX = 1, DampingY = 1;
+    // What lies behind everything: the camera doesn't follow anybody so far that it would look past its edges.
+    Weak<SpriteRenderer> Backdrop;
     // None: a steady hand.
     Ref<NoiseProfile> Noise;
     // None: the camera among its siblings.
@@ -68,6 +71,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    Vec2 Within(Vec2 goal, Vec2 view) const;
+
     Vec2 _at;        // without the noise
     Vec2 _trembling; // what the noise has added
     bool _isPlaced = false;

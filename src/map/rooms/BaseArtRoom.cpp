@@ -3,6 +3,7 @@
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/VirtualCamera.h"
 #include "engine/draw/Volume.h"
 #include "map/rooms/BattleArtRoom.h"
@@ -44,6 +45,8 @@ void BaseArtRoom::FindParts()
 
     if (auto scenery = Owner()->Find("TimeLine/ArtRoot"); scenery && !SceneTipRoot)
         SceneTipRoot = SceneObject::Create("SceneTipRoot", scenery)->Trans();
+    if (auto backdrop = Owner()->Find("TimeLine/ArtRoot/Room"); backdrop && VirtualCam && !VirtualCam->Backdrop)
+        VirtualCam->Backdrop = backdrop->Get<SpriteRenderer>();
     PlotNodes.clear();
     if (PlotRoot)
         PlotNodes.assign(PlotRoot->Owner()->Children().begin(), PlotRoot->Owner()->Children().end());
