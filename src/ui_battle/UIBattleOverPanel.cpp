@@ -6,12 +6,15 @@
 #include "core/worlds/Curtain.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
 #include "events/places/SwitchDeathRoomOption.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
+#include "model/roles/RoleData.h"
 #include "model/saves/GameWorldRecord.h"
+#include "services/LocalizationManager.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 
 REGISTER_CLASS(UIBattleOverPanel);
@@ -30,6 +33,20 @@ Task<> Tell(std::vector<Ref<MapUnitElement>> units, ETriggerType type)
     for (auto& unit : units)
         if (unit && BattleHelper::Record())
             co_await Tell(unit, type);
+}
+
+// What the log says of his death, and of the blow before it.
+std::string HowHeDied(const BattleFightContent& fight)
+{
+    const std::string name = fight.Hero->Data->NameInBattle, dead = Localized("battle_common_life_zhuangtai_05_name");
+    auto& pages = fight.LogRecorder->LogList;
+    for (auto page = pages.rbegin(); page != pages.rend(); ++page) {
+        const auto lines = Split(ReplaceAll((*page)->LogContent, "◇", ""), "\n");
+        for (size_t i = lines.size(); i-- > 0;)
+            if (lines[i].find(name) != std::string::npos && lines[i].find(dead) != std::string::npos)
+                return i > 0 ? lines[i - 1] + "\n" + lines[i] : lines[i];
+    }
+    return "";
 }
 
 // Whatever becomes of one of them, everybody has to get home.
@@ -79,10 +96,11 @@ Task<> UIBattleOverPanel::FreshResult()
     const auto result = fight ? fight->CurrentResult : EFightResult::None;
     if (result == EFightResult::None)
         co_return;
+    const auto story = result == EFightResult::EnemeyWin && fight->Hero ? HowHeDied(*fight) : "";
     co_await BackMap(result);
     auto hero = BattleHelper::HeroInfo();
     if (result == EFightResult::EnemeyWin && hero && hero->IsDeath())
-        SwitchDeathRoomOption::DeathFunc(EDeathType::Health);
+        SwitchDeathRoomOption::DeathFunc(EDeathType::Health, story);
 }
 
 Task<> UIBattleOverPanel::BackMap(EFightResult result)

@@ -76,7 +76,7 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
         EDiceResult Answer;
         const char* Sentence;
     } cases[] = {
-        {DiffSuc, Defence::None, None, "AttackEmptySuccess Ann {1}"},
+        {DiffSuc, Defence::None, None, "AttackEmptySuccess Ann Tom"},
         {GreatFail, Defence::None, None, "AttackEmptyGreatFail Ann Tom"},
         {GreatSuccess, Defence::Dodge, GreatSuccess, "AttackDodgeSuccessGSToGS Ann Tom"},
         {Success, Defence::Dodge, GreatSuccess, "AttackDodgeSuccessNGSToGS Tom Ann"},

@@ -9,6 +9,7 @@
 #include "ui_battle/BattleElements.h"
 #include "ui_battle/UIBattlePanel.h"
 
+using testing::AllOf;
 using testing::HasSubstr;
 
 namespace {
@@ -210,6 +211,20 @@ TEST_F(FightTest, IsLostWithAFriendAndNobodyDies)
     EXPECT_GT(hero->Data->Hp, 0u);
     EXPECT_FALSE(Dorcas()->IsDeath());
     EXPECT_EQ(RoomKey(), "street");
+}
+
+TEST_F(FightTest, WhoeverDiesIsToldWhy)
+{
+    MeetTheLatecomer();
+    ASSERT_TRUE(NextTurn());
+    Able(EExploreSkill::Combat, false);
+    Guest->Role->Data->FindSkill(EExploreSkill::Combat)->SetValue(InterestSkill::Highest);
+    BattleHelper::HeroData()->Hp = 0;
+    BattleHelper::HeroData()->SetLifeState(ELifeState::NearDeath);
+    for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
+        Strike();
+    EXPECT_THAT(Read(), AllOf(HasSubstr("Latecomer"), HasSubstr("Nell Harrow is now: Dead")));
+    EXPECT_THAT(ReadText("UIMapEventPanel"), HasSubstr("It can't be that late yet"));
 }
 
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.

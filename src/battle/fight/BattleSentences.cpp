@@ -45,9 +45,9 @@ std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const
         if (blow == GreatFail)
             return Say(&Config::AttackEmptyGreatFail, attacker, defender);
         return blow == None           ? ""
-               : blow == GreatSuccess ? Say(&Config::AttackEmptyGreatSuccess, attacker)
+               : blow == GreatSuccess ? Say(&Config::AttackEmptyGreatSuccess, attacker, defender)
                : blow == Fail         ? Say(&Config::AttackEmptyFail, attacker)
-                                      : Say(&Config::AttackEmptySuccess, attacker);
+                                      : Say(&Config::AttackEmptySuccess, attacker, defender);
     }
     const auto& defence = *target->CurrentDefenseData;
     if (defence.ActionCount < 1)

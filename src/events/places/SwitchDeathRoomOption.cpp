@@ -7,6 +7,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
+#include "story/UINarratorPanel.h"
 
 REGISTER_CLASS(SwitchDeathRoomOption);
 
@@ -18,7 +19,7 @@ static Ref<LevelRoomData> DeathRoom()
     return data;
 }
 
-Task<> SwitchDeathRoomOption::JumpToDeathRoom(EDeathType deathType)
+Task<> SwitchDeathRoomOption::JumpToDeathRoom(EDeathType deathType, std::string story)
 {
     auto record = BattleHelper::Record();
     auto hero = record ? record->HeroModel.Lock() : nullptr;
@@ -45,12 +46,15 @@ Task<> SwitchDeathRoomOption::JumpToDeathRoom(EDeathType deathType)
     co_await hero->SetActive(false);
     if (auto module = record->LevelModule(); module && co_await module->RevivesHero())
         co_return;
+    if (!story.empty())
+        co_await UINarratorPanel::Instance()->Open(story, nullptr, ESpeakerRole::None);
     co_await room->SwitchBranch(deathType == EDeathType::Spirit ? 2 : 1, true);
 }
 
-void SwitchDeathRoomOption::DeathFunc(EDeathType type)
+void SwitchDeathRoomOption::DeathFunc(EDeathType type, const std::string& story)
 {
     auto option = Make<SwitchDeathRoomOption>();
     option->Type = type;
+    option->_story = story;
     Forget(option->Run(nullptr));
 }

@@ -10,8 +10,12 @@ public:
     EDeathType Type = EDeathType::Health;
     FIELDS(BaseOption, Type)
 
-    Task<> Run(Ref<MapUnitElement>) override { return JumpToDeathRoom(Type); }
-    static Task<> JumpToDeathRoom(EDeathType deathType);
+    Task<> Run(Ref<MapUnitElement>) override { return JumpToDeathRoom(Type, _story); }
+    // The story is what he died of, as the narrator tells it; none if it is plain.
+    static Task<> JumpToDeathRoom(EDeathType deathType, std::string story = "");
     // Beside whatever script goes on.
-    static void DeathFunc(EDeathType type);
+    static void DeathFunc(EDeathType type, const std::string& story = "");
+
+private:
+    std::string _story;
 };
