@@ -11,7 +11,7 @@ class BattleArtRoomDoor final : public MapNodeElement
 {
 public:
     std::vector<Ref<BaseBranchCheck>> Checks;
-    std::vector<Ref<BaseOption>> FailOpts;
+    std::vector<Ref<BaseOption>> FailOpts; // as soon as he stands before it and they don't hold, each time
     std::string SelfKey;
     std::string TargetKey;
     int32_t ConsumeActionPower = 0; // once
