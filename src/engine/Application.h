@@ -9,8 +9,8 @@ namespace Application {
 
 struct Options
 {
-    std::string Scene; // the first one, by name
-    std::string Icon;  // a PNG of the content, for the window
+    std::string Scene;  // the first one, by name
+    std::string Icon{}; // a PNG of the content, for the window
     bool IsFullScreen = false;
     bool IsHeadless = false;
 };

@@ -15,7 +15,7 @@ struct DialogBoxData
     float Time = 0;
     // Text keys, of which one is chosen by chance: "greeting_1|greeting_2".
     std::string Des;
-    Vec3 OffsetPos;
+    Vec3 OffsetPos{};
     bool IsCloseVoice = false;
 
     void Describe(Fields& f)

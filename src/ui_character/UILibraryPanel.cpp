@@ -125,10 +125,23 @@ void UILibraryPanel::Close()
         UIHallPanel::Instance()->ActiveButtons(true);
 }
 
-Task<> UILibraryPanel::ComeBack(bool isContinue)
+Task<> UILibraryPanel::ComeBack(bool isContinue, Ref<RoleData> role)
 {
     co_await NextFrame();
     Open(!IsForStory(), isContinue);
+    Choose(role);
+}
+
+void UILibraryPanel::Choose(const Ref<RoleData>& role)
+{
+    auto card = std::ranges::find_if(RolesCards, [&](auto& each) { return each->Data->BaseData == role; });
+    if (card == RolesCards.end())
+        return;
+    (*card)->_OnSelectClick();
+    // As far down the list as he stands in it: then he can be seen.
+    const auto above = static_cast<float>(card - RolesCards.begin());
+    const auto others = static_cast<float>(RolesCards.size() - 1);
+    ScrollView_Cards->SetNormalizedPosition({0, 1 - above / std::max(others, 1.0f)});
 }
 
 void UILibraryPanel::ActivePanel(bool active)

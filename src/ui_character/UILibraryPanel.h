@@ -7,6 +7,7 @@ class FastPrefabPool;
 class HeroRoleData;
 class Image;
 class RectTransform;
+class RoleData;
 class RoleLibraryData;
 class ScrollView;
 class Slider;
@@ -30,8 +31,8 @@ public:
     // With isEnterLib everybody is here; else those who may play the current story, or who have a save of it.
     virtual void Open(bool isEnterLib, bool IsContinue);
     virtual void Close();
-    // From a page about one investigator, once that has closed.
-    Task<> ComeBack(bool isContinue);
+    // From a page about one investigator, once that has closed. He is the chosen one then, if he is here.
+    Task<> ComeBack(bool isContinue, Ref<RoleData> role);
     void FreshCards(bool isLoad, bool isEnterLib);
     void FreshSelectRoleMessage(const Ref<HeroRoleData>& role);
     void ActiveSliders();
@@ -48,6 +49,7 @@ private:
     void AddCard(const Ref<RoleLibraryData>& role, bool isElsewhere = false);
     void AddPlayers();
     void _ClearRoleCards();
+    void Choose(const Ref<RoleData>& role);
     void _OnMakeSureClick();
     void _OnRoleDetailClick();
     void Create();

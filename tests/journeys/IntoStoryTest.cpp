@@ -186,7 +186,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     Tap("Buttons/Button_Complicate");
     WaitFor("UILibraryPanel/Anim_Content");
     EXPECT_FALSE(IsSeen("UICreateCharacterPanel/Anim_Content") || IsSeen("UICommonInfoPanel/Anim_Content"));
-    EXPECT_THAT(ReadText("UILibraryPanel"), HasSubstr(name));
+    EXPECT_THAT(ReadText("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left"), HasSubstr(name)) << "he is the chosen one";
 
     auto made = HallWorld::Instance()->HallData->LibraryRoles.back()->BaseData;
     EXPECT_EQ(made->Attribute.STR(), 40);

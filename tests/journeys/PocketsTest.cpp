@@ -174,17 +174,34 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     Do("fingerpost");
     Seconds(1);
     const std::string map = "UIMapViewPanel/Trans_MapRoot/Tran_MapUI/";
-    for (auto& place : Find(map + "Tran_SelectPanel/Image_SelectBg/Viewport/Trans_MapBtnContent")->Children())
-        if (Says(*place, "Number nine")) {
-            TapThis(Ref<SceneObject>(place), "/Button_Click");
-            break;
-        }
-    Seconds(0.5f);
-    EXPECT_THAT(ReadText(map + "Trans_PlayerPos"), HasSubstr("Strangers lodge here."));
-    Hastily(Get<Button>(map + "Tran_SelectPanel/Button_EnterBtn"));
+    const auto enter = Get<Button>(map + "Tran_SelectPanel/Button_EnterBtn");
+    auto point = [&](const std::string& name) {
+        for (auto& place : Find(map + "Tran_SelectPanel/Image_SelectBg/Viewport/Trans_MapBtnContent")->Children())
+            if (Says(*place, name)) {
+                TapThis(Ref<SceneObject>(place), "/Button_Click");
+                break;
+            }
+        Seconds(0.5f);
+        return ReadText(map + "Trans_PlayerPos");
+    };
+    EXPECT_THAT(point("The chapel"), HasSubstr("locked by day"));
+    EXPECT_FALSE(enter->Interactable());
+    EXPECT_THAT(point("Number nine"), HasSubstr("Strangers lodge here."));
+    Hastily(enter);
     Until([&] { return RoomKey() == "house" && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
     EXPECT_FALSE(Sees("UIMapViewPanel/Trans_MapRoot"));
     WalkTo(-5.5f, 1.1f); // and back on foot
     Do("Low Street");
     Until([&] { return RoomKey() == "street" && !UILoadingPanel::Instance()->IsOpen; });
+
+    Seconds(1);
+    WalkTo(0.5f, 1.1f);
+    Do("fingerpost");
+    Seconds(1);
+    point("The gatehouse");
+    enter->Click();
+    Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
+    WalkTo(1.65f, 1.2f);
+    Do("Knock");
+    EXPECT_THAT(Read(), HasSubstr("she sits up nights"));
 }

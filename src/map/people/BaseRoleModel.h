@@ -18,7 +18,7 @@ enum class ENpcTriggerType;
 struct RoleMoveStateData
 {
     ERoleMoveType MoveType = ERoleMoveType::Walk;
-    SoundPlayData MoveSound;
+    SoundPlayData MoveSound{};
 
     void Describe(Fields& f);
 };

@@ -26,8 +26,8 @@ struct TrackClueConfig
     bool IsAchievement = false;
     std::string Name;
     std::string ClueDec;
-    std::string TarStr;
-    std::string TarPointName;
+    std::string TarStr{};
+    std::string TarPointName{};
 
     void Describe(Fields& f);
 };

@@ -95,7 +95,6 @@ void UICreateCharacterPanel::FreshBasePoint()
 {
     Drow();
     ShowCareerDes();
-    IsFreshSkillPage = true;
     Text_LastPoints->SetContent(ToText(CurrentAttrPoint));
     Text_LastPoints->Owner()->SetActive(CurrentAttrPoint != 0);
     Text_Zero->Owner()->SetActive(CurrentAttrPoint == 0);

@@ -85,6 +85,7 @@ void UIAttrPointDistributElement::SetValue(int32_t Difference)
     }
     AttrValue = *value;
     panel->CurrentAttrPoint = purse.Left;
+    panel->IsFreshSkillPage = true; // what the skills begin with follows from it
     Text_Value->SetContent(ToText(AttrValue));
     if (AttrId >= 1 && AttrId <= 6)
         panel->CreateRoleData->Attribute.SetValue(static_cast<EHeroAttribute>(AttrId), AttrValue);

@@ -171,7 +171,7 @@ void UICreateCharacterPanel::LeaveToLibrary()
 {
     Close();
     if (auto library = UILibraryPanel::Instance())
-        Forget(library->ComeBack(false));
+        Forget(library->ComeBack(false, CreateRoleData));
 }
 
 // --- From page to page ---

@@ -11,6 +11,7 @@
 #include "services/AudioManager.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
+#include "ui/widgets/Inks.h"
 #include "ui_character/sheet/SheetElements.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
@@ -56,12 +57,11 @@ static std::vector<Ref<ItemData>> Listed(const BattleRole& role, bool isStory)
 
 void UICharacterInfoPanel::_UpdateItemMenu()
 {
-    constexpr Color chosen{46 / 255.f, 44 / 255.f, 45 / 255.f, 1}, other{246 / 255.f, 236 / 255.f, 219 / 255.f, 1};
     const bool isStory = _itemMenuType == ItemMenuType::Novel;
     Image_Item->SetActive(!isStory);
     Image_NovelItem->SetActive(isStory);
-    Text_Title_Item->Color = isStory ? other : chosen;
-    Text_Title_NovelItem->Color = isStory ? chosen : other;
+    Text_Title_Item->Color = isStory ? LightInk : DarkInk;
+    Text_Title_NovelItem->Color = isStory ? DarkInk : LightInk;
     const auto items = Listed(*DisplayRole, isStory);
     Trans_NoItems->SetActive(items.empty());
     FillBag(items);

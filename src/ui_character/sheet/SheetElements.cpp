@@ -9,6 +9,7 @@
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
 #include "skills/BuffData.h"
+#include "ui/widgets/Inks.h"
 #include "ui/widgets/UIImageSwitch.h"
 
 REGISTER_CLASS(UISpecialityButtonElement);
@@ -36,10 +37,9 @@ void UISpecialityButtonElement::Reset()
 
 void UISpecialityButtonElement::SetButtonState(bool select)
 {
-    constexpr Color light{246 / 255.f, 236 / 255.f, 219 / 255.f, 1}, dark{46 / 255.f, 44 / 255.f, 45 / 255.f, 1};
     Image_Select->SetActive(select);
     Image_Deselect->SetActive(!select);
-    Text_SpecialityName->Color = select ? light : dark;
+    Text_SpecialityName->Color = select ? LightInk : DarkInk;
 }
 
 void UISpecialityButtonElement::SetButtonElement(int32_t specialityId, const std::string& key,

@@ -20,6 +20,7 @@
 #include "model/roles/NpcRoleData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "ui/widgets/Inks.h"
 #include "ui_character/UILibraryPanel.h"
 #include "ui_character/sheet/SheetElements.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -29,8 +30,6 @@
 REGISTER_CLASS(UICharacterInfoPanel);
 REGISTER_OPERATION(UICharacterInfoPanel, PullCameraProcess);
 REGISTER_OPERATION(UICharacterInfoPanel, ResetCameraProcess);
-
-static constexpr Color ChosenTab{46 / 255.f, 44 / 255.f, 45 / 255.f, 1}, OtherTab{246 / 255.f, 236 / 255.f, 219 / 255.f, 1};
 
 void UICharacterInfoPanel::Describe(Fields& f)
 {
@@ -222,7 +221,7 @@ void UICharacterInfoPanel::Close()
     }
     if (HallWorld::IsInHall()) {
         if (auto library = UILibraryPanel::HasInstance() ? UILibraryPanel::Instance() : nullptr)
-            Forget(library->ComeBack(library->IsEnterSaveData));
+            Forget(library->ComeBack(library->IsEnterSaveData, Data));
     } else if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->ActiveInfoDisplay(true);
 }
@@ -280,7 +279,8 @@ void UICharacterInfoPanel::FreshData()
 
 void UICharacterInfoPanel::FreshRoleMessage(const Ref<RoleData>& data)
 {
-    if (!data || !IsOpen || (_isNpc && data != Data))
+    // Others are hurt and healed while he is looked at.
+    if (!IsOpen || !data || data != DisplayRole->Data)
         return;
     auto set = [](const Weak<Text>& text, const auto& value) { text->SetContent(ToText(value)); };
     auto setOf = [](const Weak<Text>& text, auto value, auto most) {
@@ -315,8 +315,8 @@ void UICharacterInfoPanel::ShowPage(bool isSpeciality)
     _isSpecialityPage = isSpeciality;
     Image_CharacterInfoBG->SetActive(!isSpeciality);
     Image_SpecialityBG->SetActive(isSpeciality);
-    Text_CharacterInfo->Color = isSpeciality ? OtherTab : ChosenTab;
-    Text_SpecialityInfo->Color = isSpeciality ? ChosenTab : OtherTab;
+    Text_CharacterInfo->Color = isSpeciality ? LightInk : DarkInk;
+    Text_SpecialityInfo->Color = isSpeciality ? DarkInk : LightInk;
     Trans_CharacterInfoPage->SetActive(!isSpeciality);
     Trans_SpecialityInfoPage->SetActive(isSpeciality);
     Image_EmptyTip->SetActive(false);

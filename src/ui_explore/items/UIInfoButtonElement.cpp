@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "services/LocalizationManager.h"
+#include "ui/widgets/Inks.h"
 
 REGISTER_CLASS(UIInfoButtonElement);
 
@@ -56,10 +57,9 @@ void UIInfoButtonElement::SetButtonElement(const ButtonElement& element)
 
 void UIInfoButtonElement::SetButtonState(bool select)
 {
-    constexpr Color light{246 / 255.f, 236 / 255.f, 219 / 255.f, 1}, dark{46 / 255.f, 44 / 255.f, 45 / 255.f, 1};
     Image_Select->Owner()->SetActive(select);
     Image_Deselect->Owner()->SetActive(!select);
-    Text_Button->Color = select ? light : dark;
+    Text_Button->Color = select ? LightInk : DarkInk;
 }
 
 void UIInfoButtonElement::SetButtonInteractiveState(bool interactive)
