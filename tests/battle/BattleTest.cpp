@@ -1,4 +1,5 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/config/GameConstants.h"
 #include "engine/data/Classes.h"
 #include "engine/scene/SavedTree.h"
 #include "skills/BuffData.h"
@@ -7,6 +8,7 @@
 #include "tools/battles/Arena.h"
 
 using testing::Contains;
+using testing::Each;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -126,8 +128,10 @@ TEST_F(BattleTest, EveryPlayerComesBack)
         Arena::Fight({.Enemies = std::vector<int32_t>(seed % 5 + 1, 2), .Friends = std::vector<int32_t>(seed % 3, 4),
                       .Seed = seed, .Ends = Ends(static_cast<EBattleOverCheck>(seed % 7), EBattleOverCheck::AllDead, "9")});
         ExpectSound();
+        EXPECT_THAT(Arena::Examine(), IsEmpty());
     }
     EXPECT_NO_THROW(SavedTree::Write(BattleHelper::Record()->Owner()));
+    EXPECT_THAT(Errors(), Each(HasSubstr("存在相同特质"))) << "a shock may offer what he has already";
 }
 
 // --- What goes wrong ---
@@ -166,9 +170,12 @@ TEST_F(BattleTest, GivesTheMapBackWhenItCantGoOn)
     static const Classes::Registration<Absent> registration("Absent");
     auto row = SheetManager::Instance()->MainSheet->RoleSetSheet.Find(2);
     const std::string script = std::exchange(row->AI, "Absent");
+    auto hero = BattleHelper::HeroInfo();
+    Finish(BuffHelper::AddBuff(hero, hero, GameConstants::CONFUSE_BUFF_ID, ""));
     EXPECT_EQ(Arena::Fight({.Enemies = {2}, .Seed = 1}).Result, EFightResult::None);
     EXPECT_THAT(Errors(), Contains(HasSubstr("never came")));
     ExpectSound();
+    EXPECT_THAT(hero->Data->BuffList, IsEmpty()) << "what ends with a battle";
     row->AI = script;
 }
 

@@ -34,6 +34,7 @@ TEST_F(WoundsTest, AWoundIsAsBadAsTheBlow)
         {2, SevereWound, 2, NearDeath, faints},
         {2, NearDeath, 2, Death},
         {8, NearDeath, 6, NearDeath, faints},
+        {8, Death, 5, Death},
     };
     StandIn<UnseenBattle>();
     GameWorld::Instance()->FightContent = Make<BattleFightContent>();

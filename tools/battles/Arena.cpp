@@ -21,6 +21,7 @@
 #include "services/LocalizationManager.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffData.h"
+#include "skills/BuffHelper.h"
 #include "story/UINarratorPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattleOverPanel.h"
@@ -29,6 +30,7 @@
 #include "ui_explore/items/UIRewardPanel.h"
 
 #include <chrono>
+#include <set>
 
 namespace {
 
@@ -275,6 +277,56 @@ static std::vector<Ref<BattleRole>> HeroWith(const std::vector<int32_t>& friends
     return allies;
 }
 
+// Nothing on him, and nothing with him.
+static Task<> Strip(Ref<BattleRole> role)
+{
+    for (auto& buff : std::vector(role->Data->BuffList))
+        co_await BuffHelper::RemoveBuff(role, buff->Id);
+    for (auto& item : role->AllItem())
+        co_await item->TakeOff(role);
+}
+
+std::vector<std::string> Arena::Examine()
+{
+    std::vector<std::string> faults;
+    const auto expect = [&](bool isSound, const std::string& fault) {
+        if (!isSound)
+            faults.push_back("after the battle " + fault);
+    };
+    auto role = BattleHelper::HeroInfo();
+    auto& data = *role->Data;
+    expect(!BattleHelper::IsInBattle() && !role->IsActing(), "he fights on");
+    expect(data.Hp <= data.MaxHp && data.Mp <= data.MaxMp && data.San() <= data.MaxSan, "he has more than he can have");
+    expect(data.AbnormalState == EAbnormalState::None && data.PlanStates.Count() == 0, "he is still in it");
+    expect(data.Bullet >= 0 && data.Gold >= 0, "he is in debt");
+    for (auto& buff : data.BuffList)
+        for (auto& [module, rule] : buff->Dismiss)
+            expect(role->IsDeath() || rule.TriggerType != EBuffTriggerType::BattleEnd || rule.Skill != EExploreSkill::None ||
+                       rule.Attribute != EHeroAttribute::None || rule.ExtraAttr != ERoleExtraAttribute::None,
+                   "he keeps state " + ToText(buff->Id));
+    std::set<const ItemData*> seen;
+    for (auto& item : role->AllItem()) {
+        expect(seen.insert(item.Raw()).second, "he has item " + ToText(item->Id) + " twice");
+        expect(role->IsDeath() || !item->ToRemove, "he keeps item " + ToText(item->Id) + ", which is gone");
+        const bool isWorn = std::ranges::find(data.Equips, item) != data.Equips.end();
+        const bool isInBag = std::ranges::find(data.BagItems, item) != data.BagItems.end();
+        expect(item->InState == (isWorn    ? EItemInState::InEquip
+                                 : isInBag ? EItemInState::InBag
+                                           : EItemInState::InHand),
+               "item " + ToText(item->Id) + " is not where it says");
+    }
+
+    for (auto strip = Strip(role); !strip.IsDone();)
+        Frame::Step(0.25f);
+    expect(data.BuffList.empty() && data.BodyDisables.empty(), "a state can't be ended");
+    expect(data.RewardDiceList.empty() && data.PunishDiceList.empty(), "extra dice stay without a reason");
+    for (auto& skill : data.InterestSkills)
+        expect(skill->GetValue() == skill->StoredValue(), "skill " + EnumText(skill->Id) + " stays changed");
+    for (auto& [type, value] : data.Attribute.AttrDict)
+        expect(data.Attribute.GetValue(type) == value, "attribute " + EnumText(type) + " stays changed");
+    return faults;
+}
+
 void Arena::GiveEverything()
 {
     auto& tables = *SheetManager::Instance()->MainSheet;
@@ -309,7 +361,7 @@ Arena::End Arena::Fight(const Plan& plan)
             moved = std::chrono::steady_clock::now();
         }
         if (end.Rounds > plan.MostRounds || std::chrono::steady_clock::now() - moved > std::chrono::seconds(20))
-            throw std::runtime_error("a battle that never ends");
+            throw std::runtime_error("a battle never ends: seed " + ToText(plan.Seed) + ", round " + ToText(end.Rounds));
         Frame::Step(0.25f);
     }
     Time::SetScale(scale);

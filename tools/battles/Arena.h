@@ -55,6 +55,9 @@ Task<> StandStill(Plan plan, int32_t mission = 1);
 void EndStill();
 // Well and rested, with all his things: as he was in his row.
 void Restore(int32_t investigator);
+// What is wrong with the investigator after a battle, a line for each thing; nothing if he is sound. Takes all that he
+// has off him, to see whether it leaves him as he was: Restore him afterwards.
+std::vector<std::string> Examine();
 // One of each thing and each card that the tables know.
 void GiveEverything();
 

@@ -1,9 +1,13 @@
+#include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
+#include "core/config/GameConstants.h"
+#include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
+#include "skills/BuffHelper.h"
 #include "tools/battles/Arena.h"
 
 // Those who decide for the player where no player is.
@@ -42,11 +46,19 @@ class Sensible final : public BattleBaseAI
 };
 REGISTER_CLASS(Sensible);
 
-// Somebody who taps whatever he finds.
+// Somebody who taps whatever he finds. Every state that there is befalls those around him.
 class Anything final : public BattleBaseAI
 {
     Task<> OnSelectAction() override
     {
+        auto fight = BattleHelper::FightContent();
+        auto all = fight->Allies;
+        all.insert(all.end(), fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end());
+        const auto& states = SheetManager::Instance()->MainSheet->BuffStateSheet;
+        const int32_t state = states[RandomRange(0, static_cast<int32_t>(states.Count()))]->Id;
+        // Whoever always gets up again may fight for ever.
+        if (state != GameConstants::GOLDENFINGER_BUFF_ID)
+            co_await BuffHelper::AddBuff(AnyIn(all), Self.Lock(), state, ToText(RandomRange(1, 4)));
         Stand(static_cast<EPlanActionType>(RandomRange(0, 7)), static_cast<EDefenseActionType>(RandomRange(0, 3)));
         Self->CurrentPlanActionData->TargetPosition = RandomRange(-1, 3);
         auto items = Self->AllItem();

@@ -9,6 +9,9 @@
 
 #include <cstdio>
 #include <cstdlib>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#endif
 
 namespace {
 
@@ -48,6 +51,8 @@ void Play(const std::string& sides, const std::string& enemies, int count)
         if (Arena::Player == "Anything")
             Arena::GiveEverything();
         const auto end = Arena::Fight(plan);
+        for (auto& fault : Arena::Examine())
+            Log::Error(fault);
         wins += end.Result == EFightResult::HeroWin;
         badly += end.Result == EFightResult::HeroWin && end.State >= ELifeState::SevereWound;
         rounds += end.Rounds;
@@ -104,6 +109,9 @@ int main(int count, char** arguments)
     for (auto& [error, times] : errors)
         std::printf("%d times: %s\n", times, error.c_str());
     Log::Lines().Remove(listener);
+#if __has_feature(address_sanitizer)
+    __lsan_do_recoverable_leak_check();
+#endif
     // What stands still now needs no taking down.
     std::fflush(stdout);
     std::_Exit(0);

@@ -288,7 +288,6 @@ Task<> ActiveBehavior::MeetDefence(Ref<BattleRole> target, Ref<DiceResultData> t
 {
     const auto defence = target->CurrentDefenseData;
     if (defence->ActionCount <= 0 || defence->Type == EDefenseActionType::None) {
-        defence->ActionCount = std::max(defence->ActionCount - 1, 0);
         if (Dice()->IsSuccess())
             co_await MutiLevelAction(target);
         co_return;

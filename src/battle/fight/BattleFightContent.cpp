@@ -160,9 +160,13 @@ Task<> BattleFightContent::GiveUp()
     // Whoever still stood on the map would begin the same fight again at once.
     for (auto& enemy : CreateInfo->Enemeys)
         enemy->Data->SetLifeState(ELifeState::Death);
+    const auto allies = Allies;
     co_await world->AbandonBattle();
     if (hero && hero->IsDeath())
         SwitchDeathRoomOption::DeathFunc(EDeathType::Health);
+    // It ended without its last step.
+    for (auto& ally : allies)
+        co_await ally->TriggerBuffs(ESkillModuleType::Battle, EBuffTriggerType::BattleEnd);
 }
 
 void BattleFightContent::UnInstall()

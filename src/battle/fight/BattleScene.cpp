@@ -135,10 +135,12 @@ Task<> BattleScene::UpdateRolePosition()
 
 Task<> BattleScene::ReplaceRoleModel(Ref<BattleRole> role, std::string path)
 {
-    if (!role)
+    const bool isAlly = role && role->IsAlly();
+    const auto& anchors = isAlly ? AllyPos : EnemyPos;
+    // Whoever fights unseen has nothing to swap.
+    if (!role || role->PositionInBattle < 0 || role->PositionInBattle >= static_cast<int32_t>(anchors.size()))
         co_return;
-    const bool isAlly = role->IsAlly();
-    auto anchor = (isAlly ? AllyPos : EnemyPos).at(role->PositionInBattle).Lock();
+    auto anchor = anchors[role->PositionInBattle].Lock();
     auto figure = co_await MakeFigure(std::move(path), role->Data->Id);
     if (!figure)
         co_return;

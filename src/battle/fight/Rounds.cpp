@@ -10,7 +10,6 @@
 #include "model/roles/RoleData.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffHelper.h"
-#include "skills/CardResFactory.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 
@@ -260,7 +259,7 @@ void BattleFightContent::DropStaleChoice()
         return;
     auto& choice = *Hero->CurrentBehaviourData;
     auto card = choice.SkillData;
-    const int32_t weapons = card && card->Config && card->Config->Sheet ? card->Config->Sheet->TriggerWeaponType : 0;
+    const int32_t weapons = card && card->Row() ? card->Row()->TriggerWeaponType : 0;
     if (card && weapons != 1 && weapons != 2) {
         choice.Targets.clear();
         choice.TargetsPos.clear();

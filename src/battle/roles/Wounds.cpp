@@ -88,11 +88,12 @@ Task<> BattleRole::SetDamage(uint32_t damage)
     const uint32_t before = Data->Hp;
     co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(-int64_t{damage}), "");
     const auto state = Data->LifeState();
+    // A wound would be a step back into life.
+    if (state == Death)
+        co_return;
     if (damage >= Data->MaxHp || (damage >= before && state == NearDeath)) {
         co_await SetLiftState(Death);
     } else if (damage >= before) {
-        if (state == Death)
-            co_return;
         co_await SetLiftState(state == SevereWound ? NearDeath : SevereWound);
         co_await SetAbnormalState(EAbnormalState::Coma);
     } else if (damage >= Data->MaxHp - damage) {
