@@ -46,7 +46,7 @@ std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const
             return Say(&Config::AttackEmptyGreatFail, attacker, defender);
         return blow == None           ? ""
                : blow == GreatSuccess ? Say(&Config::AttackEmptyGreatSuccess, attacker, defender)
-               : blow == Fail         ? Say(&Config::AttackEmptyFail, attacker)
+               : blow == Fail         ? Say(&Config::AttackEmptyFail, attacker, defender)
                                       : Say(&Config::AttackEmptySuccess, attacker, defender);
     }
     const auto& defence = *target->CurrentDefenseData;
@@ -94,9 +94,11 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
         return;
     }
     const bool hasCheck = skill->Config && skill->Config->Sheet->CheckSkill != 0;
-    const bool works = !targetDice || (hasCheck ? sourceDice->GetLevel() > targetDice->GetLevel()
-                                                : !BattleHelper::IsSuccess(targetDice->Result));
-    Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name()));
+    const bool works = !targetDice ? !hasCheck || sourceDice->IsSuccess()
+                       : hasCheck  ? sourceDice->GetLevel() > targetDice->GetLevel()
+                                   : !BattleHelper::IsSuccess(targetDice->Result);
+    Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name(),
+               source == target ? Localized("battlelog_self") : NameOf(target)));
 }
 
 void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t,
