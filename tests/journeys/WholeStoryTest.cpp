@@ -1,11 +1,9 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/motion/Timeline.h"
-#include "engine/ui/Button.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleRoom.h"
 #include "engine/task/Time.h"
-#include "model/saves/SaveManager.h"
 #include "story/TimeLineControl.h"
 #include "story/UIModuleClearPanel.h"
 #include "tests/journeys/Shore.h"
@@ -13,7 +11,6 @@
 
 using testing::AllOf;
 using testing::HasSubstr;
-using testing::Not;
 
 // One evening with the game: from the timetable to the account, and from there to the next beginning.
 class WholeStoryTest : public Shore
@@ -110,7 +107,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     Able(EExploreSkill::SleightOfHand, false);
     WalkTo(1.1f, 1.2f);
     Do("Pick the lock");
-    Read();
+    EXPECT_THAT(Read(), HasSubstr("The drawer holds"));
     WalkTo(3.1f, 1.1f);
     Do("Sleep");
     EXPECT_THAT(Read(), HasSubstr("whether it is late"));

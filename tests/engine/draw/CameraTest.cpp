@@ -293,4 +293,24 @@ TEST_F(CameraTest, TargetGroupKeepsItsMembersInView)
     EXPECT_FLOAT_EQ(Eye->OrthographicSize, 50);
 }
 
+TEST_F(CameraTest, VirtualCameraDoesNotLookPastItsBackdrop)
+{
+    auto rig = SceneObject::Create("Rig");
+    Eye->Owner()->SetParent(rig);
+    auto hero = SceneObject::Create("Hero");
+    auto cam = Add<VirtualCamera>("CM vcam", {}, rig);
+    cam->Follow = hero->Trans();
+    cam->OrthographicSize = 90; // sees 320 by 180
+    cam->DampingX = cam->DampingY = 0;
+    auto room = Add<SpriteRenderer>("Room", {10, 0});
+    room->Sprite = Sprite::From({50, 15, std::vector<uint8_t>(50 * 15 * 4)}, 0.1f); // 500 by 150
+    cam->Backdrop = room;
+    for (auto [x, seen] : {std::pair(0.0f, 0.0f), {900.0f, 100.0f}, {-900.0f, -80.0f}}) {
+        hero->Trans()->SetPosition({x, 40});
+        Frames();
+        EXPECT_NEAR(Eye->Trans()->Position().X, seen, 0.01f);
+        EXPECT_NEAR(Eye->Trans()->Position().Y, 0, 0.01f) << "too low to choose: its middle";
+    }
+}
+
 } // namespace
