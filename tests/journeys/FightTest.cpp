@@ -193,6 +193,28 @@ TEST_F(FightTest, IsWonWithAFriend)
     EXPECT_FALSE(Dorcas()->IsDeath());
 }
 
+// Whoever has looked around needs no weapon.
+TEST_F(FightTest, IsAvoidedByTheClever)
+{
+    Arrive("chapel");
+    RecordHelper::SaveRecord("met_tamsin", ERecordType::World, nullptr);
+    for (int32_t id : {4002, 5004})
+        Finish(BattleHelper::HeroData()->AddItem(id, ""));
+    WalkTo(2.6f, 0.7f);
+    Do("Sit down");
+    EXPECT_THAT(Read(), HasSubstr("Family pew"));
+    Do("Show him the seating");
+    EXPECT_THAT(Read(), HasSubstr("It is your name"));
+
+    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("jetty"), {-7.5f, 0.7f, 0}, false));
+    EXPECT_THAT(Read(), HasSubstr("millstone"));
+    Do("Put your bread down");
+    EXPECT_THAT(Read(), HasSubstr("delivers it"));
+    EXPECT_FALSE(BattleHelper::HeroData()->FindInBag(5004));
+    EXPECT_FALSE(BattleHelper::IsInBattle());
+    EXPECT_TRUE(Hero()->IsEnableControl());
+}
+
 // The story needs both of them.
 TEST_F(FightTest, IsLostWithAFriendAndNobodyDies)
 {
