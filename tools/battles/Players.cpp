@@ -63,12 +63,15 @@ class Anything final : public BattleBaseAI
         Self->CurrentPlanActionData->TargetPosition = RandomRange(-1, 3);
         auto items = Self->AllItem();
         std::erase_if(items, [](auto& item) {
-            return item->UnableToUseInBattle() && !item->HaveTag(EItemTag::CanWeapon);
+            return item->UnableToUseInBattle() && !item->HaveTag(EItemTag::CanWeapon) &&
+                   !item->HaveTag(EItemTag::CanEquipe);
         });
         if (!items.empty() && RandomRange(0, 4) == 0) {
             auto item = AnyIn(items);
             if (item->HaveTag(EItemTag::CanWeapon))
                 co_await item->EquipWeapon(Self.Lock(), RandomRange(0, 2));
+            else if (item->HaveTag(EItemTag::CanEquipe))
+                co_await item->EquipItem(Self.Lock());
             else if (item->NormalUsageEffect.Count() > 0) {
                 UseItem(item, EItemUsageType::Normal, 0,
                         RandomRange(0, static_cast<int32_t>(item->NormalUsageEffect.Count())));
