@@ -1,9 +1,11 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/config/GameConstants.h"
 #include "core/worlds/GameWorld.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/items/ItemData.h"
+#include "skills/BuffHelper.h"
 #include "tests/journeys/Shore.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
 #include "ui_battle/BattleElements.h"
@@ -104,7 +106,7 @@ protected:
         Open("Button_NextPhase");
     }
     // The lamp has gone out for a breath, and he comes out of the gatehouse.
-    void MeetTheCompany()
+    void MeetTheCompany(bool isNoticed = false)
     {
         Arrive("gatehouse");
         for (auto* key : {"shore_night", "latecomer_came", "met_tamsin"})
@@ -113,7 +115,14 @@ protected:
         Finish(street->SwitchBranch(1, true));
         Finish(Hero()->EnterRoom(street, {1.6f, 1, 0}, false));
         EXPECT_THAT(Read(), HasSubstr("Three of them stand on the steps"));
-        Do("Hammer on Dorcas");
+        if (isNoticed) {
+            Able(EExploreSkill::Stealth, false);
+            Do("Stand still");
+            EXPECT_THAT(Read(), HasSubstr("has taken your hand"));
+            Do("Pull your hand away");
+            EXPECT_TRUE(BuffHelper::HaveBuff(BattleHelper::HeroInfo(), GameConstants::BANPLANSKILL_BUFF_ID));
+        } else
+            Do("Hammer on Dorcas");
         for (int i = 0; i < 200 && !IsChoosing(); ++i) {
             Seconds(0.1f);
             if (Sees(Page + "Anim_DialogTip"))
@@ -218,7 +227,7 @@ TEST_F(FightTest, IsAvoidedByTheClever)
 // The story needs both of them.
 TEST_F(FightTest, IsLostWithAFriendAndNobodyDies)
 {
-    MeetTheCompany();
+    MeetTheCompany(true);
     auto hero = BattleHelper::HeroInfo();
     Able(EExploreSkill::Combat, false);
     for (auto& role : {Ref<BattleRole>(hero), Dorcas()}) {
