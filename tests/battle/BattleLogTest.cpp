@@ -1,8 +1,10 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffData.h"
+#include "skills/CardResFactory.h"
 #include "tests/core/Story.h"
 
 #include <fstream>
@@ -89,6 +91,7 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
         {GreatSuccess, Defence::StrikeBack, Fail, "AttackStrickFailGSToOther Tom Ann"},
         {Success, Defence::StrikeBack, GreatFail, "AttackStrickFailOtherToGF Tom Ann"},
         {Success, Defence::StrikeBack, Success, "AttackStrickFailOther Tom Ann"},
+        {Fail, Defence::StrikeBack, Fail, "AttackStrickBothFail Tom Ann"},
         {Fail, Defence::StrikeBack, GreatSuccess, "AttackStrickSuccessNGSToGS Tom Ann"},
         {GreatFail, Defence::StrikeBack, Success, "AttackStrickSuccessGFToNGF Ann Tom"},
         {Fail, Defence::StrikeBack, Success, "AttackStrickSuccessOther Tom Ann"},
@@ -97,6 +100,11 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
         Tom->CurrentDefenseData->Type = defence;
         Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(blow), answer == None ? nullptr : Rolled(answer));
         EXPECT_EQ(Read(), std::string("◇") + sentence) << EnumText(blow) << " " << EnumText(defence) << " " << EnumText(answer);
+    }
+    auto care = ResManager::Instance()->BattleCardFactory->GetCardData(103);
+    for (auto [result, sentence] : {std::pair{Success, "EffectSkillSuccess"}, {GreatFail, "EffectSkillFail"}}) {
+        Log->AddActiveSkillLogForRole(Ann, Ann, care, Rolled(result), nullptr);
+        EXPECT_THAT(Read(), testing::HasSubstr(sentence));
     }
     Tom->CurrentDefenseData->ActionCount = 0;
     Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(Success), Rolled(Success));
@@ -107,6 +115,8 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
 {
     Log->AddValueChangeLog("", "9", "8", "Tom", true);
     EXPECT_EQ(Read(), "◇HPChange Tom 8") << "nobody acts";
+    Log->AddValueChangeLog("", "9", "9", "Tom", true);
+    EXPECT_THAT(Read(), IsEmpty()) << "nothing has changed";
 
     Log->SetRoleActionPeriod(true);
     Log->AddValueChangeLog("San", "9", "8", "", false);

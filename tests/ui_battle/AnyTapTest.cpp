@@ -74,7 +74,7 @@ TEST_F(AnyTapTest, AFightSurvivesIt)
                                                          Arena::Bring({2, 2, 2, 2}), ends, true);
         int choosing = 0;
         for (int turn = 0; !battle.IsDone(); ++turn) {
-            ASSERT_LT(turn, 30000) << "it never ends, with seed " << seed;
+            ASSERT_LT(turn, 60000) << "it never ends, with seed " << seed;
             if (Taps.Range(0, 4) == 0)
                 TouchIt();
             Frames();

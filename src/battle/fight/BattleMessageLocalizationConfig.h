@@ -20,7 +20,7 @@ public:
     Keys AttackDodgeSuccessGSToGS, AttackDodgeSuccessNGSToGS, AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF,
         AttackDodgeSuccessOther, AttackDodgeFailNGFToGF, AttackDodgeFailOther;
     Keys AttackStrickSuccessNGSToGS, AttackStrickSuccessGFToNGF, AttackStrickSuccessOther, AttackStrickFailGSToGS,
-        AttackStrickFailGSToOther, AttackStrickFailOtherToGF, AttackStrickFailOther;
+        AttackStrickFailGSToOther, AttackStrickFailOtherToGF, AttackStrickFailOther, AttackStrickBothFail;
     Keys AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail, AttackRangeGreatFailWithNoTarget,
         AttackRangeGreatFail, AttackRangeEmptyPosition;
     Keys EffectSkillSuccess, EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail;
@@ -36,7 +36,7 @@ public:
            AttackDodgeSuccessNGSToGS, AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF, AttackDodgeSuccessOther,
            AttackDodgeFailNGFToGF, AttackDodgeFailOther, AttackStrickSuccessNGSToGS, AttackStrickSuccessGFToNGF,
            AttackStrickSuccessOther, AttackStrickFailGSToGS, AttackStrickFailGSToOther, AttackStrickFailOtherToGF,
-           AttackStrickFailOther, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
+           AttackStrickFailOther, AttackStrickBothFail, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
            AttackRangeGreatFailWithNoTarget, AttackRangeGreatFail, AttackRangeEmptyPosition, EffectSkillSuccess,
            EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail, ValueChange, HPChange,
            ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa, BuffBurn,

@@ -74,6 +74,8 @@ std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const
         return Say(isPerfect ? &Config::AttackStrickSuccessNGSToGS : &Config::AttackStrickSuccessOther, defender,
                    attacker);
     }
+    if (blow == Fail && answer->Result == Fail)
+        return Say(&Config::AttackStrickBothFail, defender, attacker);
     if (blow == GreatSuccess)
         return Say(isPerfect ? &Config::AttackStrickFailGSToGS : &Config::AttackStrickFailGSToOther, defender,
                    attacker);
@@ -168,12 +170,13 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
                                           const std::string& afterValue, const std::string& roleName,
                                           bool isCurHpChange)
 {
-    if (preValue.empty() || afterValue.empty())
+    if (preValue.empty() || afterValue.empty() || preValue == afterValue)
         return;
     if (isCurHpChange)
         RecordResult(ActionResultType::HpChange, Say(&Config::HPChange, roleName, afterValue));
     else
-        RecordResult(ActionResultType::OtherValueChange, Say(&Config::ValueChange, attrName, preValue, afterValue));
+        RecordResult(ActionResultType::OtherValueChange,
+                     Say(&Config::ValueChange, attrName, preValue, afterValue, roleName));
 }
 
 void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,

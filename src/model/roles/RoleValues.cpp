@@ -16,8 +16,6 @@
 #include "ui_battle/HUDElement.h"
 #include "ui_explore/hud/UIMapPanel.h"
 
-#include <optional>
-
 // Everything that changes a role's numbers, with all that follows from it.
 
 static constexpr int32_t OldestAge = 140;
@@ -35,11 +33,11 @@ static void FreshHud()
         UIMapPanel::Instance()->UpdataHeroInfoDisPlay();
 }
 
-static void LogChange(const std::string& name, const std::string& before, const std::string& after,
-                      const std::optional<std::string>& whoseHp = {})
+static void LogChange(const std::string& whose, const std::string& name, const std::string& before,
+                      const std::string& after, bool isHp = false)
 {
     if (auto battle = BattleHelper::FightContent(); battle && !ChangeInfoData::Silence::Reigns())
-        battle->LogRecorder->AddValueChangeLog(name, before, after, whoseHp.value_or(""), whoseHp.has_value());
+        battle->LogRecorder->AddValueChangeLog(name, before, after, whose, isHp);
 }
 
 bool RoleData::IsInvestigator() const
@@ -129,10 +127,8 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
     }
 
     const auto after = ToText(GetRoleExtraAttrValue(curAttrType));
-    if (curAttrType == ERoleExtraAttribute::CurrentHp)
-        LogChange("", before, after, Name());
-    else
-        LogChange(BattleHelper::GetLocalization(curAttrType), before, after);
+    LogChange(Name(), BattleHelper::GetLocalization(curAttrType), before, after,
+              curAttrType == ERoleExtraAttribute::CurrentHp);
 }
 
 // What happens to the investigator may stay with him.
@@ -189,7 +185,7 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     const auto before = ToText(Attribute.GetValue(heroAttr));
     Attribute.AddValue(heroAttr, addValue);
     if (heroAttr != EHeroAttribute::Luck)
-        LogChange(BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
+        LogChange(Name(), BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
     UpdateMaxValueOnHeroAttributeChange(heroAttr);
     if (heroAttr == EHeroAttribute::POW)
         Forget(LeaveMark(ESpecialityDropTrigger::OnPOWIncrease, ESpecialityDropTrigger::OnPOWDecrease, addValue));
@@ -236,7 +232,7 @@ Task<> RoleData::ChangeSkillValue(EExploreSkill skillType, int32_t addValue, boo
         co_return;
     const auto before = ToText(skill->Value());
     skill->AddValue(addValue);
-    LogChange(skill->Name(), before, ToText(skill->Value()));
+    LogChange(Name(), skill->Name(), before, ToText(skill->Value()));
     if (!showChangeTip)
         co_return;
     auto change = Make<ChangeInfoData>(EChangeType::SkillGrow);
