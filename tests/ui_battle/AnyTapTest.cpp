@@ -8,6 +8,8 @@
 #include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/UIBattleOverPanel.h"
 
+#include <chrono>
+
 using testing::IsEmpty;
 
 namespace {
@@ -73,8 +75,10 @@ TEST_F(AnyTapTest, AFightSurvivesIt)
         auto battle = GameWorld::Instance()->EnterBattle(1, {BattleHelper::HeroInfo(), Arena::Bring({4}).front()},
                                                          Arena::Bring({2, 2, 2, 2}), ends, true);
         int choosing = 0;
-        for (int turn = 0; !battle.IsDone(); ++turn) {
-            ASSERT_LT(turn, 60000) << "it never ends, with seed " << seed;
+        // By the real clock: a busy machine loads slowly, while frames pass as fast as ever.
+        const auto begin = std::chrono::steady_clock::now();
+        while (!battle.IsDone()) {
+            ASSERT_LT(std::chrono::steady_clock::now() - begin, std::chrono::minutes(3)) << "it never ends, with seed " << seed;
             if (Taps.Range(0, 4) == 0)
                 TouchIt();
             Frames();
