@@ -20,6 +20,7 @@ class AnyTapTest : public Fight
 protected:
     AnyTapTest()
     {
+        Window::Close(); // nobody looks, and drawing takes its time
         Finish(UILoadingPanel::CreateInstance());
         Finish(UIBattleOverPanel::CreateInstance());
     }
