@@ -131,7 +131,6 @@ private:
     void InstallCards(bool isAlly, bool freshBuff);
     Ref<UIBattleCharacterElement> CardOf(const Ref<BattleRole>& role) const;
     Task<> ShowTip(std::string key);
-    void ClearCards();
 
     Weak<SceneObject> Trans_Content, Trans_Left, Trans_Right, Image_DiceContinue;
     Weak<Animator> _choices;

@@ -5,32 +5,16 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "services/AudioManager.h"
-#include "tests/Panels.h"
+#include "tests/journeys/Screens.h"
 #include "ui/settings/UIGameSetPanel.h"
 
 using testing::HasSubstr;
 
 // From the icon to the waiting room and home again, by what a player sees and taps. On the next evening everything is as
 // he left it.
-class FirstEveningTest : public Game, public testing::WithParamInterface<ELanguageType>
+class FirstEveningTest : public Screens, public testing::WithParamInterface<ELanguageType>
 {
 protected:
-    bool IsSeen(const std::string& path)
-    {
-        auto object = Scene::Find("UIRoot/Canvas/Views/" + path);
-        return object && object->IsActiveInTree();
-    }
-    void WaitFor(const std::string& path)
-    {
-        Until([&] { return IsSeen(path); }, 60);
-        Seconds(1); // until it has come to rest
-    }
-    void EnterHall()
-    {
-        WaitFor("UILoginPanel/Anim_Content");
-        Tap("UILoginPanel/Anim_Content/Button_Start");
-        WaitFor("UIHallPanel/Anim_Content");
-    }
     // The canvases lie side by side in one world: in an upright window none may reach into another.
     void ExpectNothingShowsThrough()
     {
@@ -70,11 +54,11 @@ TEST_P(FirstEveningTest, EndsAsItBegan)
     EnterHall();
 
     // Mrs. Pell greets whoever comes, and goes on with her work after a tap.
-    Until([&] { return IsSeen("UIHallNpcDialogPanel/Trans_Content/Text_NextStepTip"); });
+    Until([&] { return Sees("UIHallNpcDialogPanel/Trans_Content/Text_NextStepTip"); });
     EXPECT_THAT(ReadText("UIHallNpcDialogPanel"), HasSubstr("末班船还没开"));
     Tap("HallScene/Pell");
     Seconds(0.5f);
-    EXPECT_FALSE(IsSeen("UIHallNpcDialogPanel/Trans_Content"));
+    EXPECT_FALSE(Sees("UIHallNpcDialogPanel/Trans_Content"));
 
     ExpectNothingShowsThrough();
     OpenSettings();
@@ -92,20 +76,20 @@ TEST_P(FirstEveningTest, EndsAsItBegan)
     Tap("Buttons/Button_Right");
     EXPECT_THAT(ReadText("Trans_GameHelp/Left"), HasSubstr(In("费力的事", "Hard work")));
     Press(EKey::Escape);
-    EXPECT_FALSE(IsSeen("UIGameSetPanel/Anim_Content"));
+    EXPECT_FALSE(Sees("UIGameSetPanel/Anim_Content"));
 
     Tap("HallScene/Developer_Button");
     WaitFor("UIDevListPanel/Anim_Content");
     EXPECT_THAT(ReadText("UIDevListPanel"), HasSubstr(In("留言簿", "Visitors' book")));
     Press(EKey::Escape);
-    EXPECT_FALSE(IsSeen("UIDevListPanel/Anim_Content"));
+    EXPECT_FALSE(Sees("UIDevListPanel/Anim_Content"));
     Tap("HallScene/SignOut_Button");
     EXPECT_TRUE(Application::IsQuitting());
 
     Close();
     Forget(Scene::Load("First"));
     WaitFor("UILoginPanel/Anim_Content");
-    EXPECT_FALSE(IsSeen("UICareTipPanel"));
+    EXPECT_FALSE(Sees("UICareTipPanel"));
     EnterHall();
     OpenSettings();
     EXPECT_THAT(ReadText("UIGameSetPanel"), HasSubstr(In("音乐", "Music")));

@@ -11,7 +11,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
-#include "tests/Panels.h"
+#include "tests/journeys/Screens.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
@@ -20,29 +20,17 @@ using testing::HasSubstr;
 using testing::Not;
 
 // From the timetable on the wall into a story and back to its saves, by what a player sees and taps.
-class IntoStoryTest : public Game
+class IntoStoryTest : public Screens
 {
 protected:
     IntoStoryTest() { Window::Close(); } // nobody looks, and drawing takes its time
-    bool IsSeen(const std::string& path)
-    {
-        auto object = Scene::Find("UIRoot/Canvas/Views/" + path);
-        return object && object->IsActiveInTree();
-    }
-    void WaitFor(const std::string& path)
-    {
-        Until([&] { return IsSeen(path); }, 60);
-        Seconds(1); // until it has come to rest
-    }
     void EnterHall()
     {
         Preferences::Set("IsCareTip", 1);
         Resources::Give("GameModule/Chapter1/MapData.json", R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Quiet"]})");
         Resources::Give("GameModule/Chapter1/Quiet.json", R"({"$type": "StageConfig", "Data": {"Name": "quiet"}})");
         Forget(Scene::Load("First"));
-        WaitFor("UILoginPanel/Anim_Content");
-        Tap("UILoginPanel/Anim_Content/Button_Start");
-        WaitFor("UIHallPanel/Anim_Content");
+        Screens::EnterHall();
     }
     void OpenStory()
     {
@@ -62,7 +50,7 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     EnterHall();
     OpenStory();
     EXPECT_THAT(ReadText("UIModuleDetailsPanel"), HasSubstr("四十加仑"));
-    EXPECT_FALSE(IsSeen("UIModuleDetailsPanel/Anim_Content/StartButton/Button_Continue"));
+    EXPECT_FALSE(Sees("UIModuleDetailsPanel/Anim_Content/StartButton/Button_Continue"));
     Tap("ToggleGroup_Index/Toggle_Contacts");
     Seconds(1);
     EXPECT_THAT(ReadText("UIModuleDetailsPanel"), HasSubstr("数一数桌上的杯子"));
@@ -78,9 +66,9 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
     WaitFor("UIGameStartTipPanel/CanvasGroup_Content");
     Tap("UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close");
-    Until([&] { return World() && World()->CurrentStage && !IsSeen("UILoadingPanel/Anim_Content"); }, 60);
+    Until([&] { return World() && World()->CurrentStage && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
-    EXPECT_FALSE(IsSeen("UIHallPanel/Anim_Content"));
+    EXPECT_FALSE(Sees("UIHallPanel/Anim_Content"));
 
     UISavePanel::Instance()->Open();
     WaitFor("UISavePanel/Anim_Content");
@@ -101,8 +89,8 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
     WaitFor("UIMsgConfirmPanel/Anim_Content");
     Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
-    Until([&] { return World() && World()->HeroRole && !IsSeen("UILoadingPanel/Anim_Content"); }, 60);
-    EXPECT_FALSE(IsSeen("UISavePanel/Anim_Content") || IsSeen("UILibraryPanel/Anim_Content"));
+    Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
+    EXPECT_FALSE(Sees("UISavePanel/Anim_Content") || Sees("UILibraryPanel/Anim_Content"));
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
 }
 
@@ -179,13 +167,13 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
                 break;
             tap(thing, "");
             Seconds(0.3f);
-            if (IsSeen("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement"))
+            if (Sees("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement"))
                 Tap("Trans_Root_ButtonElement/UIInfoButtonElement/Button_Click");
         }
     EXPECT_TRUE(isFull());
     Tap("Buttons/Button_Complicate");
     WaitFor("UILibraryPanel/Anim_Content");
-    EXPECT_FALSE(IsSeen("UICreateCharacterPanel/Anim_Content") || IsSeen("UICommonInfoPanel/Anim_Content"));
+    EXPECT_FALSE(Sees("UICreateCharacterPanel/Anim_Content") || Sees("UICommonInfoPanel/Anim_Content"));
     EXPECT_THAT(ReadText("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left"), HasSubstr(name)) << "he is the chosen one";
 
     auto made = HallWorld::Instance()->HallData->LibraryRoles.back()->BaseData;
@@ -204,7 +192,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
     WaitFor("UIGameStartTipPanel/CanvasGroup_Content");
     Tap("UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close");
-    Until([&] { return World() && World()->CurrentStage && !IsSeen("UILoadingPanel/Anim_Content"); }, 60);
+    Until([&] { return World() && World()->CurrentStage && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     auto hero = World()->HeroRole->HeroData();
     EXPECT_EQ(hero->RoleName, name);
     EXPECT_EQ(hero->Name(), "‹b>陈晚舟");
@@ -224,7 +212,7 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     WaitFor("UILibraryPanel/Anim_Content");
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Button_RoleDetails");
     WaitFor("UICharacterInfoPanel/Trans_Character");
-    EXPECT_FALSE(IsSeen("UILibraryPanel/Anim_Content"));
+    EXPECT_FALSE(Sees("UILibraryPanel/Anim_Content"));
     EXPECT_THAT(ReadText("UICharacterInfoPanel"), HasSubstr("内尔·哈罗"));
     Tap("Trans_ItemMenuScrollRect/Viewport/Trans_Root_ItemElement/UIItemElement/Button_Click");
     Seconds(0.5f);
@@ -244,11 +232,11 @@ TEST_F(IntoStoryTest, NobodyLeavesForAStoryWithoutAMap)
     Tap("UIChooseModulePanel/Anim_Content/Trans_Down/Button_Enter");
     WaitFor("UIModuleDetailsPanel/Anim_Content");
     EXPECT_THAT(ReadText("UIModuleDetailsPanel"), HasSubstr("那里还没有通船"));
-    EXPECT_FALSE(IsSeen("UIModuleDetailsPanel/Anim_Content/StartButton/Button_New"));
+    EXPECT_FALSE(Sees("UIModuleDetailsPanel/Anim_Content/StartButton/Button_New"));
     Press(EKey::Escape);
     Seconds(0.5f);
     Press(EKey::Escape);
     Seconds(0.5f);
-    EXPECT_FALSE(IsSeen("UIModuleDetailsPanel/Anim_Content") || IsSeen("UIChooseModulePanel/Anim_Content"));
-    EXPECT_TRUE(IsSeen("UIHallPanel/Anim_Content/Trans_Choose"));
+    EXPECT_FALSE(Sees("UIModuleDetailsPanel/Anim_Content") || Sees("UIChooseModulePanel/Anim_Content"));
+    EXPECT_TRUE(Sees("UIHallPanel/Anim_Content/Trans_Choose"));
 }

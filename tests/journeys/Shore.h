@@ -11,12 +11,12 @@
 #include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
-#include "tests/Panels.h"
+#include "tests/journeys/Screens.h"
 #include "tools/workshop/StartInRoom.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
 // The shore of Hollowmere, as somebody plays it: he walks by keys and taps what he wants.
-class Shore : public Game
+class Shore : public Screens
 {
 protected:
     Shore() { Window::Close(); } // nobody looks, and drawing takes its time
@@ -88,11 +88,6 @@ protected:
             if (!list->IsActiveInTree())
                 return;
         }
-    }
-    bool Sees(const std::string& path)
-    {
-        auto object = Scene::Find("UIRoot/Canvas/Views/" + path);
-        return object && object->IsActiveInTree();
     }
     void TapAnywhere()
     {

@@ -16,17 +16,6 @@ using testing::HasSubstr;
 class WholeStoryTest : public Shore
 {
 protected:
-    void WaitFor(const std::string& path)
-    {
-        Until([&] { return Sees(path); }, 60);
-        Seconds(1); // until it has come to rest
-    }
-    void EnterHall()
-    {
-        WaitFor("UILoginPanel/Anim_Content");
-        Tap("UILoginPanel/Anim_Content/Button_Start");
-        WaitFor("UIHallPanel/Anim_Content");
-    }
     // The timetable has one line; Nell comes first in the book.
     void ChooseStory(const std::string& button)
     {
