@@ -8,7 +8,4 @@ std::string BaseBranchCheck::GetKey()
     return _key.empty() ? ToText(Identity()) : _key;
 }
 
-void BaseBranchCheck::Describe(Fields& f)
-{
-    f("_key", _key);
-}
+RECORD_FIELDS_OF(BaseBranchCheck, _key)

@@ -67,7 +67,4 @@ Ref<BaseRoleModel> BaseOption::GetRole(const std::string& npcKey)
     return BattleHelper::GetTarNpcModel(npcKey);
 }
 
-void BaseOption::Describe(Fields& f)
-{
-    f("_baseKey", _baseKey);
-}
+RECORD_FIELDS_OF(BaseOption, _baseKey)

@@ -13,30 +13,13 @@ std::string TriggerEvent::Key() const
     return ToText(Identity());
 }
 
-void TriggerEvent::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("NpcTriggerType", NpcTriggerType);
-    f("Distance", Distance);
-    f("IsContinued", IsContinued);
-    f("StagePointChangeType", StagePointChangeType);
-    f("StagePointChangeValue", StagePointChangeValue);
-    f("Checks", Checks);
-    f("Funcs", Funcs);
-}
+RECORD_FIELDS_OF(TriggerEvent, Type, NpcTriggerType, Distance, IsContinued, StagePointChangeType, StagePointChangeValue,
+                 Checks, Funcs)
 
 EventData::EventData() : Tags(Make<TagsConfig>()) {}
 
-void EventData::Describe(Fields& f)
-{
-    f("Tags", Tags);
-    f("Triggers", Triggers);
-    f("ClickEventName", ClickEventName);
-    f("ClickEventDes", ClickEventDes);
-    f("ClickChecks", ClickChecks);
-    f("ClickEventContents", ClickEventContents);
-    f("SkillContents", SkillContents);
-}
+RECORD_FIELDS_OF(EventData, Tags, Triggers, ClickEventName, ClickEventDes, ClickChecks, ClickEventContents,
+                 SkillContents)
 
 namespace {
 

@@ -31,8 +31,7 @@ std::string WithoutTags(std::string text)
 void AudioManager::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("AudioNode", AudioNode);
-    f.Bind("BgmSource", BgmSource);
+    BIND_ALL("", AudioNode, BgmSource);
 }
 
 void AudioManager::Initialize()

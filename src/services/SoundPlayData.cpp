@@ -23,8 +23,4 @@ void SoundPlayData::Rest()
     _handle = 0;
 }
 
-void SoundPlayData::Describe(Fields& f)
-{
-    f("IntervalTime", IntervalTime);
-    f("AudioData", AudioData);
-}
+RECORD_FIELDS_OF(SoundPlayData, IntervalTime, AudioData)

@@ -14,10 +14,7 @@
 
 REGISTER_CLASS(BattleSkillData);
 
-void BattleSkillData::Describe(Fields& f)
-{
-    f("Id", Id);
-}
+RECORD_FIELDS_OF(BattleSkillData, Id)
 
 // --- What it is ---
 

@@ -285,13 +285,4 @@ Task<> BuffData::ChangeLayer(Ref<BattleRole> role, int32_t layer)
     BuffHelper::FreshShown(role);
 }
 
-void BuffData::Describe(Fields& f)
-{
-    f("Id", Id);
-    f("OverlayType", OverlayType);
-    f("BuffType", BuffType);
-    f("CurLayer", CurLayer);
-    f("Active", Active);
-    f("BodyInjuryType", BodyInjuryType);
-    f("Applied", Applied);
-}
+RECORD_FIELDS_OF(BuffData, Id, OverlayType, BuffType, CurLayer, Active, BodyInjuryType, Applied)

@@ -18,12 +18,7 @@
 
 REGISTER_CLASS(AttributeChangeResult);
 
-void AttributeChangeResult::Describe(Fields& f)
-{
-    f("Id", Id);
-    f("FinalValue", FinalValue);
-    f("FinalRatio", FinalRatio);
-}
+RECORD_FIELDS_OF(AttributeChangeResult, Id, FinalValue, FinalRatio)
 
 // "1.5f" multiplies; none for an amount to add.
 static std::optional<float> ReadRatio(const std::string& value)

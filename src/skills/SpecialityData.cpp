@@ -168,14 +168,4 @@ Task<> SpecialityData::OnSpecialityRemoved()
         co_await skill->ReverseRun(Ref<SpecialityData>(this));
 }
 
-void SpecialityData::Describe(Fields& f)
-{
-    f("Id", Id);
-    f("Index", Index);
-    f("Trigger", Trigger);
-    f("TriggerParam", TriggerParam);
-    f("TriggerOnce", TriggerOnce);
-    f("MultiRoomTrigger", MultiRoomTrigger);
-    f("Effected", Effected);
-    f("Enabled", Enabled);
-}
+RECORD_FIELDS_OF(SpecialityData, Id, Index, Trigger, TriggerParam, TriggerOnce, MultiRoomTrigger, Effected, Enabled)

@@ -163,14 +163,9 @@ Task<> SkillResultSpeciality::DoEffect(bool reverse, SpecialityUse use)
 SpecialityCardData::SpecialityCardData() = default;
 SpecialityCardData::~SpecialityCardData() = default;
 
-void SpecialityCardData::SpecialityCardElement::Describe(Fields& f)
-{
-    f("Checks", Checks);
-    f("TrueOptions", TrueOptions);
-    f("FalseOptions", FalseOptions);
-}
+RECORD_FIELDS_OF(SpecialityCardData::SpecialityCardElement, Checks, TrueOptions, FalseOptions)
 
-void SpecialityCardData::Describe(Fields& f) { f("Elements", Elements); }
+RECORD_FIELDS_OF(SpecialityCardData, Elements)
 
 Task<> LoadConfigSpeciality::DoEffect(bool reverse, SpecialityUse use)
 {

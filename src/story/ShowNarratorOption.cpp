@@ -10,10 +10,4 @@ Task<> ShowNarratorOption::Run(Ref<MapUnitElement>)
     return UINarratorPanel::Instance()->Open(DesKey, ShowSprite, IsOverrideSpeeker);
 }
 
-void ShowNarratorOption::Describe(Fields& f)
-{
-    BaseOption::Describe(f);
-    f("IsOverrideSpeeker", IsOverrideSpeeker);
-    f("DesKey", DesKey);
-    f("ShowSprite", ShowSprite);
-}
+FIELDS_OF(ShowNarratorOption, BaseOption, IsOverrideSpeeker, DesKey, ShowSprite)

@@ -62,9 +62,4 @@ void StoryModuleData::CreateRole()
     }
 }
 
-void StoryModuleData::Describe(Fields& f)
-{
-    f("Id", Id);
-    f("ModuleProgress", ModuleProgress);
-    f("IsInit", IsInit);
-}
+RECORD_FIELDS_OF(StoryModuleData, Id, ModuleProgress, IsInit)

@@ -9,9 +9,4 @@ REGISTER_CLASS(StoryScenePrefab);
 
 void StoryScenePrefab::OnCreated() { Instance = Ref(this); }
 
-void StoryScenePrefab::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("CharaMap", CharaMap);
-    f("Director", Director);
-}
+FIELDS_OF(StoryScenePrefab, Component, CharaMap, Director)

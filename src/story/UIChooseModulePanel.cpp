@@ -89,24 +89,19 @@ void UIChooseModulePanel::Describe(Fields& f)
     f.Bind("Anim_Content/Trans_Center", Trans_Center);
     f.Bind(center + "Trans_ModuleImage/Image_ModuleAvatar", Image_ModuleAvatar);
     f.Bind(center + "Trans_NoMap", Trans_NoMap);
-    f.Bind(info + "Text_ModuleName", Text_ModuleName);
-    f.Bind(info + "Trans_Arrow", Trans_Arrow);
-    f.Bind(info + "ScrollView_ModuleDes", ScrollView_ModuleDes);
+    BIND_ALL(info, Text_ModuleName, Trans_Arrow, ScrollView_ModuleDes);
     f.Bind(info + "ScrollView_ModuleDes/Viewport/Rect_Content", Rect_Content);
     f.Bind(info + "ScrollView_ModuleDes/Viewport/Rect_Content/Text_ModuleDesc", Text_ModuleDesc);
     f.Bind(message, Trans_ModuleMessage);
     f.Bind(message + "/ModuleTime/Text_ModuleTimeDetail", Text_ModuleTimeDetail);
     f.Bind(message + "/ModuleType/Text_ModuleTypeDetail", Text_ModuleTypeDetail);
-    f.Bind(down + "Button_Return", Button_Return);
-    f.Bind(down + "Button_Enter", Button_Enter);
-    f.Bind(down + "Trans_Page", Trans_Page);
+    BIND_ALL(down, Button_Return, Button_Enter, Trans_Page);
     f.Bind(down + "Trans_Page/Text_Page", Text_Page);
     f.Bind("Anim_Content/Trans_SwitchButtons", Trans_SwitchButtons);
     f.Bind("Anim_Content/Trans_SwitchButtons/Left/Button_Left", Button_Left);
     f.Bind("Anim_Content/Trans_SwitchButtons/Right/Button_Right", Button_Right);
     f.Bind(filters, Trans_Screen);
-    f.Bind(filters + "/Screen/Button_ScreenDetermine", Button_ScreenDetermine);
-    f.Bind(filters + "/Screen/Text_ModuleNum", Text_ModuleNum);
+    BIND_ALL(filters + "/Screen/", Button_ScreenDetermine, Text_ModuleNum);
     Toggles.resize(std::size(filterValues));
     for (size_t i = 0; i < Toggles.size(); ++i)
         f.Bind(filters + "/Screen/Trans_Toggles/" + filterValues[i].Path, Toggles[i]);

@@ -72,10 +72,7 @@ std::string NameOfCheck(const SkillDiceRecord& record)
 void UIModuleClearPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_Items", Pool_Items);
-    f.Bind("Pool_Highlight", Pool_Highlight);
-    f.Bind("Pool_Experiences", Pool_Experiences);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_Items, Pool_Highlight, Pool_Experiences, Anim_Content);
     const std::string summary = "Anim_Content/Bg_3/Trans_Summary  ",
                       details = "Anim_Content/Bg_3/Trans_DetailedInformation";
     f.Bind(summary, Trans_Summary);
@@ -84,8 +81,7 @@ void UIModuleClearPanel::Describe(Fields& f)
     f.Bind(summary + "/Button_ContinueButton", Button_ContinueButton);
     f.Bind(details, Trans_DetailedInformation);
     f.Bind(details + "/Text_Nothing", Text_Nothing);
-    f.Bind(details + "/Buttons/Button_BackToTitle", Button_BackToTitle);
-    f.Bind(details + "/Buttons/Button_LoadSave", Button_LoadSave);
+    BIND_ALL(details + "/Buttons/", Button_BackToTitle, Button_LoadSave);
     f.Bind("Anim_Content/Trans_TitleBg/Text_Title", Text_Title);
     f.Bind("Anim_Content/Image_ModuleCover/Image_Module", Image_Module);
 }

@@ -33,8 +33,7 @@ void UIModuleDetailsPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     const std::string sheet = "Anim_Content/Anim_BG", tabs = sheet + "/Trans_Left/ToggleGroup_Index/",
                       mark = "/Background/Checkmark/", page = sheet + "/Trans_Right/Content/Etails/BG/";
-    f.Bind("Pool_Contacts", Pool_Contacts);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_Contacts, Anim_Content);
     f.Bind(sheet, Anim_BG);
     f.Bind(tabs + "Toggle_BG", Toggle_BG);
     f.Bind(tabs + "Toggle_BG" + mark + "Trans_SelectBG", Trans_SelectBG);
@@ -51,13 +50,10 @@ void UIModuleDetailsPanel::Describe(Fields& f)
     f.Bind(page + "Trans_Contacts", Trans_Contacts);
     f.Bind(page + "Trans_Contacts/ScrollView_Contacts", ScrollView_Contacts);
     f.Bind(page + "Trans_Contacts/ScrollView_Contacts/Viewport/Rect_ContactsContent", Rect_ContactsContent);
-    f.Bind(page + "Trans_Arrow", Trans_Arrow);
-    f.Bind(page + "Trans_Empty", Trans_Empty);
+    BIND_ALL(page, Trans_Arrow, Trans_Empty);
     f.Bind(page + "Trans_Empty/Text_Empty", Text_Empty);
     f.Bind("Anim_Content/Trans_Buttons/Button_Return", Button_Return);
-    f.Bind("Anim_Content/StartButton/Button_New", Button_New);
-    f.Bind("Anim_Content/StartButton/Button_Continue", Button_Continue);
-    f.Bind("Anim_Content/StartButton/Trans_NoMap", Trans_NoMap);
+    BIND_ALL("Anim_Content/StartButton/", Button_New, Button_Continue, Trans_NoMap);
 }
 
 void UIModuleDetailsPanel::Initialize()

@@ -65,40 +65,20 @@ REGISTER_OPERATION(StoryMessageTurnPage, TurnPage);
 
 } // namespace
 
-void StoryCGShowData::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("Tex", Tex);
-    f("BGM", BGM);
-    f("Duartion", Duartion);
-}
+RECORD_FIELDS_OF(StoryCGShowData, Type, Tex, BGM, Duartion)
 
-void StoryTimeInfoData::Describe(Fields& f)
-{
-    f("IsCloseSpeak", IsCloseSpeak);
-    f("OverrideSpeaker", OverrideSpeaker);
-    f("Desc", Desc);
-    f("CG", CG);
-    f("Duartion", Duartion);
-}
+RECORD_FIELDS_OF(StoryTimeInfoData, IsCloseSpeak, OverrideSpeaker, Desc, CG, Duartion)
 
-void MutiStoryTimeInfoData::Describe(Fields& f)
-{
-    f("BGM", BGM);
-    f("Infos", Infos);
-}
+RECORD_FIELDS_OF(MutiStoryTimeInfoData, BGM, Infos)
 
 // --- The panel ---
 
 void UIStoryTimePanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_DescElement", Pool_DescElement);
-    f.Bind("Pool_ImageElement", Pool_ImageElement);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_DescElement, Pool_ImageElement, Anim_Content);
     const std::string content = "Anim_Content/CanvasGroup_Content/";
-    f.Bind(content + "Rect_ImagePoint", Rect_ImagePoint);
-    f.Bind(content + "CanvasGroup_DescContent", CanvasGroup_DescContent);
+    BIND_ALL(content, Rect_ImagePoint, CanvasGroup_DescContent);
     f.Bind(content + "Button/Button_ContinueButton", Button_ContinueButton);
 }
 

@@ -146,18 +146,5 @@ std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnit
     return button;
 }
 
-void BaseTagConfig::Describe(Fields& f)
-{
-    f("_baseKey", _baseKey);
-    f("TagChecks", TagChecks);
-    f("IsCloseEnter", IsCloseEnter);
-    f("IsNoAwakeOpen", IsNoAwakeOpen);
-    f("IsDouble", IsDouble);
-    f("IsPlot", IsPlot);
-    f("BanTagType", BanTagType);
-    f("SaveToWorld", SaveToWorld);
-    f("OtherDes", OtherDes);
-    f("IsCustomBtnName", IsCustomBtnName);
-    f("CustomName", CustomName);
-    f("CustomDes", CustomDes);
-}
+RECORD_FIELDS_OF(BaseTagConfig, _baseKey, TagChecks, IsCloseEnter, IsNoAwakeOpen, IsDouble, IsPlot, BanTagType,
+                 SaveToWorld, OtherDes, IsCustomBtnName, CustomName, CustomDes)

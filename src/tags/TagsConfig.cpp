@@ -110,21 +110,8 @@ Task<> TagsConfig::ActiveTagRun(EMapTag type, Ref<MapUnitElement> element, int32
     return Tags[index].Tag == type ? run(Tags.begin() + index) : Task<>();
 }
 
-void BaseContentData::Describe(Fields& f)
-{
-    f("ButtonName", ButtonName);
-    f("Opts", Opts);
-}
+RECORD_FIELDS_OF(BaseContentData, ButtonName, Opts)
 
-void GameTag::Describe(Fields& f)
-{
-    f("TipTitle", TipTitle);
-    f("Tag", Tag);
-    f("Config", Config);
-}
+RECORD_FIELDS_OF(GameTag, TipTitle, Tag, Config)
 
-void TagsConfig::Describe(Fields& f)
-{
-    f("BaseContent", BaseContent);
-    f("Tags", Tags);
-}
+RECORD_FIELDS_OF(TagsConfig, BaseContent, Tags)

@@ -33,8 +33,7 @@ void BattleBottomBar::Describe(Fields& f)
     f.Bind("Button_ActionPhase/Image_ActionOnSelect", Image_ActionOnSelect);
     f.Bind("Button_DefensePhase/Image_DefenceOnSelect", Image_DefenceOnSelect);
     f.Bind("Button_NextPhase", Button_NextPhase);
-    f.Bind("Button_NextPhase/Image_NextPhaseActive", Image_NextPhaseActive);
-    f.Bind("Button_NextPhase/Image_NextPhaseDeactive", Image_NextPhaseDeactive);
+    BIND_ALL("Button_NextPhase/", Image_NextPhaseActive, Image_NextPhaseDeactive);
 }
 
 void BattleBottomBar::Choice::Show(const std::string& chosen, const char* whatKey, const char* nothingKey) const

@@ -31,10 +31,7 @@ REGISTER_CLASS(BattleChoiceRow);
 void UIBattleSkillElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Text_Name", Text_Name);
-    f.Bind("Image_Icon", Image_Icon);
-    f.Bind("Trans_Mask", Trans_Mask);
-    f.Bind("Anim_OnSelect", Anim_OnSelect);
+    BIND_ALL("", Text_Name, Image_Icon, Trans_Mask, Anim_OnSelect);
 }
 
 void UIBattleSkillElement::Show(const std::string& name, const Ref<Sprite>& icon)
@@ -86,8 +83,7 @@ void UIBattleSkillElement::SetUsageState(bool canuse) { Trans_Mask->SetActive(!c
 void BattleChoiceRow::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("BottomCountShow/Image_LineBG", Image_LineBG);
-    f.Bind("BottomCountShow/Trans_PointContent", Trans_PointContent);
+    BIND_ALL("BottomCountShow/", Image_LineBG, Trans_PointContent);
     f.Bind("SwitchRoot/Trans_SwitchButtonRoot", _centerDrag);
 }
 

@@ -24,15 +24,8 @@ void UIBattleItemElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Button_Click", Button_Click);
-    f.Bind("Button_Click/Image_NormalItemBG", Image_NormalItemBG);
-    f.Bind("Button_Click/Image_EquipItemBG", Image_EquipItemBG);
-    f.Bind("Button_Click/Image_Usage", Image_Usage);
-    f.Bind("Button_Click/Image_Icon", Image_Icon);
-    f.Bind("Button_Click/Image_Select", Image_Select);
-    f.Bind("Image_Empty", Image_Empty);
-    f.Bind("Image_Mask", Image_Mask);
-    f.Bind("Image_Disable", Image_Disable);
-    f.Bind("Image_ChargeCountBG", Image_ChargeCountBG);
+    BIND_ALL("Button_Click/", Image_NormalItemBG, Image_EquipItemBG, Image_Usage, Image_Icon, Image_Select);
+    BIND_ALL("", Image_Empty, Image_Mask, Image_Disable, Image_ChargeCountBG);
     f.Bind("Image_ChargeCountBG/Text_Count", Text_Count);
 }
 
@@ -105,10 +98,7 @@ void UIBattleItemElement::SetSelectState(bool select)
 void BattleItemButtonElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_SelectState", Image_SelectState);
-    f.Bind("Image_SelectTip", Image_SelectTip);
-    f.Bind("Text_ButtonContent", Text_ButtonContent);
-    f.Bind("Button_Select", Button_Select);
+    BIND_ALL("", Image_SelectState, Image_SelectTip, Text_ButtonContent, Button_Select);
 }
 
 void BattleItemButtonElement::Fill(const std::string& content, const Ref<ItemData>& data,
@@ -154,8 +144,7 @@ void BattleItemButtonElement::Reset()
 void BattleSkillInfoElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Text_SkillName", Text_SkillName);
-    f.Bind("Text_SkillValue", Text_SkillValue);
+    BIND_ALL("", Text_SkillName, Text_SkillValue);
 }
 
 void BattleSkillInfoElement::SetElement(const Ref<InterestSkill>& skill)

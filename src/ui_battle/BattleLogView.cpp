@@ -23,9 +23,7 @@ REGISTER_CLASS(BattleLogView);
 void BattleLogChooseButtonElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Selected", Image_Selected);
-    f.Bind("Text_RoundInfo", Text_RoundInfo);
-    f.Bind("Button_ShowLog", Button_ShowLog);
+    BIND_ALL("", Image_Selected, Text_RoundInfo, Button_ShowLog);
 }
 
 void BattleLogChooseButtonElement::Install()
@@ -56,9 +54,7 @@ void BattleLogChooseButtonElement::SetSelectState(bool select)
 void BattleLogView::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Button_CloseBattleLog", Button_CloseBattleLog);
-    f.Bind("Trans_LogButtonScroll", Trans_LogButtonScroll);
-    f.Bind("ScrollView_BattleLog", ScrollView_BattleLog);
+    BIND_ALL("", Button_CloseBattleLog, Trans_LogButtonScroll, ScrollView_BattleLog);
     f.Bind("ScrollView_BattleLog/Viewport/BattleLogRoot/Text_BattleLog", Text_BattleLog);
 }
 

@@ -25,10 +25,7 @@ static constexpr int32_t Places = 3;
 void BattleCharacterPositionChooseElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Deselect", Image_Deselect);
-    f.Bind("Image_Select", Image_Select);
-    f.Bind("Image_Model", Image_Model);
-    f.Bind("Button_ChoosePosition", Button_ChoosePosition);
+    BIND_ALL("", Image_Deselect, Image_Select, Image_Model, Button_ChoosePosition);
 }
 
 void BattleCharacterPositionChooseElement::Install(int32_t index)

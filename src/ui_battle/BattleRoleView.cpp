@@ -32,8 +32,7 @@ void BattleDetailBox::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Image_DetailInfoRoot", Image_DetailInfoRoot);
-    f.Bind("Image_DetailInfoRoot/Text_InfoTitle", Text_InfoTitle);
-    f.Bind("Image_DetailInfoRoot/Text_InfoDes", Text_InfoDes);
+    BIND_ALL("Image_DetailInfoRoot/", Text_InfoTitle, Text_InfoDes);
 }
 
 Task<> BattleDetailBox::ShowDetailInfo(std::string title, std::string content)
@@ -56,16 +55,13 @@ Task<> BattleDetailBox::ShowDetailInfo(std::string title, std::string content)
 void BattleRoleView::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Button_CloseCharacterDetail", Button_CloseCharacterDetail);
-    f.Bind("Image_BG", Image_BG);
-    f.Bind("SwitchButtons/Button_InfoMenu", Button_InfoMenu);
-    f.Bind("SwitchButtons/Button_SkillMenu", Button_SkillMenu);
+    BIND_ALL("", Button_CloseCharacterDetail, Image_BG);
+    BIND_ALL("SwitchButtons/", Button_InfoMenu, Button_SkillMenu);
     f.Bind("Trans_InfoMenu", Trans_InfoMenu);
     f.Bind("Trans_InfoMenu/Trans_InfoScrollView", Trans_InfoScrollView);
     f.Bind("Trans_InfoMenu/Trans_InfoScrollView/Viewport/Trans_DetailInfoRoot", Trans_DetailInfoRoot);
     f.Bind("Trans_InfoMenu/Trans_InfoEmpty", Trans_InfoEmpty);
-    f.Bind("Trans_SkillMenu", Trans_SkillMenu);
-    f.Bind("Text_Choices", Text_Choices);
+    BIND_ALL("", Trans_SkillMenu, Text_Choices);
 }
 
 void BattleRoleView::OnCreated()

@@ -20,16 +20,11 @@ void UIBattleCharacterElement::DescribeDice(Fields& f)
     f.Bind(dice + "/Trans_Dice1/Text_DiceCount1", Text_DiceCount1);
     f.Bind(dice + "/Trans_Dice2/Text_DiceCount2", Text_DiceCount2);
     f.Bind(root + "/Trans_AdditionalDice", Trans_AdditionalDice);
-    f.Bind(words + "Text_SelfSkillName", Text_SelfSkillName);
-    f.Bind(words + "Text_SelfSkillNum", Text_SelfSkillNum);
-    f.Bind(words + "Text_Result", Text_Result);
-    f.Bind(result + "Text_SelfSkillResult", Text_SelfSkillResult);
-    f.Bind(result + "Trans_UpLv", Trans_UpLv);
-    f.Bind(result + "Trans_UpLv/Text_UpLvTitle", Text_UpLvTitle);
-    f.Bind(result + "Trans_UpLv/Text_UpLvNum", Text_UpLvNum);
+    BIND_ALL(words, Text_SelfSkillName, Text_SelfSkillNum, Text_Result);
+    BIND_ALL(result, Text_SelfSkillResult, Trans_UpLv);
+    BIND_ALL(result + "Trans_UpLv/", Text_UpLvTitle, Text_UpLvNum);
     f.Bind(result + "Trans_DownLv", Trans_DownLv);
-    f.Bind(result + "Trans_DownLv/Text_DownLvTitle", Text_DownLvTitle);
-    f.Bind(result + "Trans_DownLv/Text_DownLvNum", Text_DownLvNum);
+    BIND_ALL(result + "Trans_DownLv/", Text_DownLvTitle, Text_DownLvNum);
 }
 
 Task<> UIBattleCharacterElement::ShowDiceInfo(Ref<DiceResultData> data, bool ignoreGreat)

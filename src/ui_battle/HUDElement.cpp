@@ -43,8 +43,7 @@ void HUDElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f("HudNumDistance", HudNumDistance);
-    f.Bind("Pool_HudNum", Pool_HudNum);
-    f.Bind("Rect_Scale", Rect_Scale);
+    BIND_ALL("", Pool_HudNum, Rect_Scale);
     f.Bind("Rect_Scale/Trans_Battle", Trans_Battle);
     f.Bind("Rect_Scale/Trans_Battle/Anim_TargetSelect", Anim_TargetSelect);
 }

@@ -32,32 +32,22 @@ void UIBattleCharacterElement::Describe(Fields& f)
     f("CancelButtonSprites", _cancelButtonSprites);
     f("RandomSelectSprites", _randomSelectSprites);
 
-    f.Bind("Pool_StateElement", Pool_StateElement);
-    f.Bind("Trans_Empty", Trans_Empty);
-    f.Bind("Trans_Content", Trans_Content);
-    f.Bind("Button_ShowInfo", Button_ShowInfo);
-    f.Bind("Anim_Arrow", Anim_Arrow);
+    BIND_ALL("", Pool_StateElement, Trans_Empty, Trans_Content, Button_ShowInfo, Anim_Arrow);
     const std::string content = "Trans_Content/";
     f.Bind(content + "Trans_Bullet", Trans_Bullet);
     f.Bind(content + "Trans_Bullet/Text_Bullet", Text_Bullet);
-    f.Bind(content + "Trans_Selected", Trans_Selected);
-    f.Bind(content + "Text_ChaName", Text_ChaName);
-    f.Bind(content + "Hp/Text_HpTitle", Text_HpTitle);
-    f.Bind(content + "Hp/Text_Hp", Text_Hp);
-    f.Bind(content + "Mp/Text_MpTitle", Text_MpTitle);
-    f.Bind(content + "Mp/Text_Mp", Text_Mp);
+    BIND_ALL(content, Trans_Selected, Text_ChaName);
+    BIND_ALL(content + "Hp/", Text_HpTitle, Text_Hp);
+    BIND_ALL(content + "Mp/", Text_MpTitle, Text_Mp);
     f.Bind(content + "LifeState/Button_LifeState", Button_LifeState);
     f.Bind(content + "Image_Dead", Image_Dead);
 
     f.Bind("Trans_TargetSelect", Trans_TargetSelect);
     const std::string mark = "Trans_TargetSelect/Anim_SelectType", count = "Trans_TargetSelect/SelectCount/";
     f.Bind(mark, Anim_SelectType);
-    f.Bind(mark + "/Image_Attack_SelectTarget", Image_Attack_SelectTarget);
-    f.Bind(mark + "/Image_Attack_SelectPlace", Image_Attack_SelectPlace);
-    f.Bind(mark + "/Image_Cure_SelectTarget", Image_Cure_SelectTarget);
-    f.Bind(mark + "/Image_Cure_SelectPlace", Image_Cure_SelectPlace);
-    f.Bind(count + "Image_CountFirst", Image_CountFirst);
-    f.Bind(count + "Image_CountSecond", Image_CountSecond);
+    BIND_ALL(mark + "/", Image_Attack_SelectTarget, Image_Attack_SelectPlace, Image_Cure_SelectTarget,
+             Image_Cure_SelectPlace);
+    BIND_ALL(count, Image_CountFirst, Image_CountSecond);
     f.Bind("Trans_TargetSelect/Button_CancelSelect", Button_CancelSelect);
     DescribeDice(f);
 }

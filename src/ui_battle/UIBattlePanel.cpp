@@ -32,17 +32,10 @@ static constexpr int CardsOfSide = 3;
 void UIBattlePanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_CharacterElementLeft", Pool_CharacterElementLeft);
-    f.Bind("Pool_CharacterElementRight", Pool_CharacterElementRight);
-    f.Bind("Pool_BattleSkillElement", Pool_BattleSkillElement);
-    f.Bind("Pool_PointElement", Pool_PointElement);
-    f.Bind("Pool_CharacterDetailInfoElement", Pool_CharacterDetailInfoElement);
-    f.Bind("Pool_CharacterBuffInfoElement", Pool_CharacterBuffInfoElement);
-    f.Bind("Pool_ItemUsageButtonElement", Pool_ItemUsageButtonElement);
-    f.Bind("Pool_SkillInfoElement", Pool_SkillInfoElement);
-    f.Bind("Pool_ItemSelectElement", Pool_ItemSelectElement);
-    f.Bind("Pool_CharacterPositionChooseElement", Pool_CharacterPositionChooseElement);
-    f.Bind("Pool_LogButtonChooseElement", Pool_LogButtonChooseElement);
+    BIND_ALL("", Pool_CharacterElementLeft, Pool_CharacterElementRight, Pool_BattleSkillElement, Pool_PointElement,
+             Pool_CharacterDetailInfoElement, Pool_CharacterBuffInfoElement, Pool_ItemUsageButtonElement,
+             Pool_SkillInfoElement, Pool_ItemSelectElement, Pool_CharacterPositionChooseElement,
+             Pool_LogButtonChooseElement);
 
     f.Bind("Trans_Content", Trans_Content);
     f.Bind("Trans_Content", _choices);
@@ -50,10 +43,7 @@ void UIBattlePanel::Describe(Fields& f)
     f.Bind(content + "Trans_Title/Wave/Text_Wave", Text_Wave);
     f.Bind(content + "Trans_Title/Round/Text_Round", Text_Round);
     f.Bind(content + "Trans_Title/Text_Place", Text_Place);
-    f.Bind(content + "Trans_Left", Trans_Left);
-    f.Bind(content + "Trans_Right", Trans_Right);
-    f.Bind(content + "Button_BattleLog", Button_BattleLog);
-    f.Bind(content + "Button_CloseSkillCompare", Button_CloseSkillCompare);
+    BIND_ALL(content, Trans_Left, Trans_Right, Button_BattleLog, Button_CloseSkillCompare);
     f.Bind(content + "Button_CloseSkillCompare/Image_DiceContinue", Image_DiceContinue);
     f.Bind(content + "Button_CloseSwitchSelect", Button_CloseSwitchSelect);
     f.Bind("Tip/Anim_RoundSwitch", Anim_RoundSwitch);

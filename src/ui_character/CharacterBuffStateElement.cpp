@@ -11,8 +11,7 @@ REGISTER_CLASS(CharacterBuffStateElement);
 void CharacterBuffStateElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Icon", Image_Icon);
-    f.Bind("Text_Layer", Text_Layer);
+    BIND_ALL("", Image_Icon, Text_Layer);
 }
 
 void CharacterBuffStateElement::SetBuffElement(const Ref<BuffData>& buff)

@@ -74,8 +74,7 @@ float CharacterBuffDetailDescElement::GetElementHeight() const
 void CharacterBuffDetailInfoElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Pool_CharacterBuffDetailElement", Pool_CharacterBuffDetailElement);
-    f.Bind("Image_Title", Image_Title);
+    BIND_ALL("", Pool_CharacterBuffDetailElement, Image_Title);
     f.Bind("Image_Title/Text_Title", Text_Title);
     f.Bind("Trans_BuffElementRoot", Trans_BuffElementRoot);
 }
@@ -113,8 +112,7 @@ void CharacterBuffDetailInfoElement::Clear()
 void CharacterItemInfoElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Pool_ItemElement", Pool_ItemElement);
-    f.Bind("Image_Title", Image_Title);
+    BIND_ALL("", Pool_ItemElement, Image_Title);
     f.Bind("Image_Title/Text_Title", Text_Title);
     f.Bind("Trans_ItemRoot", Trans_ItemRoot);
 }

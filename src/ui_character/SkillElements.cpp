@@ -64,8 +64,7 @@ void UISkillStripElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f("Squares", Squares);
-    f.Bind("Image_Select", Image_Select);
-    f.Bind("Text_SkillName", Text_SkillName);
+    BIND_ALL("", Image_Select, Text_SkillName);
     f.Bind("Text_SkillName/Image_Star", Image_Star);
     f.Bind("Button_Click", Button_Click);
 }
@@ -193,14 +192,10 @@ void SkillGroupElement::OnFrame()
 void UISkillTypeElement::Describe(Fields& f)
 {
     SkillGroupElement::Describe(f);
-    f.Bind("BG/Text_Name", Text_Name);
-    f.Bind("BG/ScrollView_Skills", ScrollView_Skills);
-    f.Bind("BG/Button_Left", Button_Left);
-    f.Bind("BG/Button_Left/Image_Left", Image_Left);
-    f.Bind("BG/Button_Left/Image_LeftOff", Image_LeftOff);
+    BIND_ALL("BG/", Text_Name, ScrollView_Skills, Button_Left);
+    BIND_ALL("BG/Button_Left/", Image_Left, Image_LeftOff);
     f.Bind("BG/Button_Right", Button_Right);
-    f.Bind("BG/Button_Right/Image_Right", Image_Right);
-    f.Bind("BG/Button_Right/Image_RightOff", Image_RightOff);
+    BIND_ALL("BG/Button_Right/", Image_Right, Image_RightOff);
 }
 
 void UISkillTypeElement::Init(const Ref<sheets::VoroSkillSheet>& skill, int32_t point)
@@ -224,8 +219,7 @@ void UISkillsClassifyTypeElement::Describe(Fields& f)
     SkillGroupElement::Describe(f);
     f.Bind("Text_SkillName", Text_Name);
     f.Bind("Skills/ScrollView_Skills", ScrollView_Skills);
-    f.Bind("Buttons/Button_Left", Button_Left);
-    f.Bind("Buttons/Button_Right", Button_Right);
+    BIND_ALL("Buttons/", Button_Left, Button_Right);
 }
 
 void UISkillsClassifyTypeElement::Init(const Ref<sheets::VoroSkillSheet>& skill, const Ref<HeroRoleData>& hero)
@@ -244,8 +238,7 @@ void UISkillsClassifyTypeElement::ShowArrows(bool canGoLeft, bool canGoRight)
 void UISkillGrowthElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Blue", Image_Blue);
-    f.Bind("Image_Empty", Image_Empty);
+    BIND_ALL("", Image_Blue, Image_Empty);
 }
 
 void UISkillGrowthElement::Fresh(bool notEmpty)

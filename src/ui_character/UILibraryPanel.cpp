@@ -46,8 +46,7 @@ void UILibraryPanel::Describe(Fields& f)
     const std::string left = "Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage", top = left + "/Card/Top/",
                       down = left + "/Card/Down/", right = "Anim_Content/Trans_ChooseRole/Right/",
                       experience = down + "ScrollView_Experience", cards = right + "BG/RoleCardsBG/ScrollView_Cards";
-    f.Bind("Pool_RolesLib", Pool_RolesLib);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_RolesLib, Anim_Content);
     f.Bind(left, Trans_CardMessage);
     f.Bind(top + "Image_RoleHead", Image_RoleHead);
     f.Bind(top + "Message/Text_Name", Text_Name);
@@ -59,15 +58,11 @@ void UILibraryPanel::Describe(Fields& f)
     f.Bind(experience, ScrollView_Experience);
     f.Bind(experience + "/Viewport/Rect_ExperienceContent", Rect_ExperienceContent);
     f.Bind(experience + "/Viewport/Rect_ExperienceContent/Text_Experience", Text_Experience);
-    f.Bind(down + "Trans_NoExperience", Trans_NoExperience);
-    f.Bind(down + "Slider_Experience", Slider_Experience);
+    BIND_ALL(down, Trans_NoExperience, Slider_Experience);
     f.Bind(cards, ScrollView_Cards);
     f.Bind(cards + "/Viewport/Rect_RolesContent", Rect_RolesContent);
-    f.Bind(right + "BG/Buttons/Button_CreateRole", Button_CreateRole);
-    f.Bind(right + "BG/Buttons/Button_MakeSureToUse", Button_MakeSureToUse);
-    f.Bind(right + "Slider_Roles", Slider_Roles);
-    f.Bind(right + "Trans_NoCards", Trans_NoCards);
-    f.Bind(right + "Button_Close", Button_Close);
+    BIND_ALL(right + "BG/Buttons/", Button_CreateRole, Button_MakeSureToUse);
+    BIND_ALL(right, Slider_Roles, Trans_NoCards, Button_Close);
 }
 
 void UILibraryPanel::Initialize()

@@ -21,9 +21,7 @@ void UIRoleCardElement::Describe(Fields& f)
     f.Bind("Trans_CardMessage/Trans_Click", Trans_Click);
     f.Bind("Trans_CardMessage/Trans_Click/Image_ClickFrame", Image_ClickFrame);
     f.Bind("Trans_CardMessage/Image_CardFrame", Image_CardFrame);
-    f.Bind("Trans_CardMessage/Card/Image_Head", Image_Head);
-    f.Bind("Trans_CardMessage/Card/Text_Name", Text_Name);
-    f.Bind("Trans_CardMessage/Card/Image_Save", Image_Save);
+    BIND_ALL("Trans_CardMessage/Card/", Image_Head, Text_Name, Image_Save);
     f.Bind("Trans_Lock", Trans_Lock);
     f.Bind("Trans_Lock/Image_LockFrame", Image_LockFrame);
     f.Bind("Button_Click", Button_Click);

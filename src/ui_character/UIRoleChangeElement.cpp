@@ -51,10 +51,6 @@ void UIRoleChangeElement::ShowValues(int32_t before, int32_t after)
 void UIRoleChangeElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Content/Image_InfoImgBg", Image_InfoImgBg);
-    f.Bind("Content/Image_ChangeIconImg", Image_ChangeIconImg);
-    f.Bind("Content/Text_InfoText", Text_InfoText);
-    f.Bind("Content/Text_VauleChangeLeft", Text_VauleChangeLeft);
-    f.Bind("Content/Image_ArrowImg", Image_ArrowImg);
-    f.Bind("Content/Text_VauleChangeRight", Text_VauleChangeRight);
+    BIND_ALL("Content/", Image_InfoImgBg, Image_ChangeIconImg, Text_InfoText, Text_VauleChangeLeft, Image_ArrowImg,
+             Text_VauleChangeRight);
 }

@@ -182,18 +182,14 @@ void UIRoleChangeInfoTipPanel::Describe(Fields& f)
     f("HideFxTime", HideFxTime, Authored | Copied);
     f("SanMaskTwo", SanMaskTwo, Authored | Copied);
     f("BloodMaskTwo", BloodMaskTwo, Authored | Copied);
-    f.Bind("Pool_ChangeItem", Pool_ChangeItem);
-    f.Bind("Trans_MaskPanel", Trans_MaskPanel);
+    BIND_ALL("", Pool_ChangeItem, Trans_MaskPanel);
     f.Bind("Trans_MaskPanel/Image_MaskImg", Image_MaskImg);
     f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Button_CloseBtn", Button_CloseBtn);
-    f.Bind("Anim_Content/Image_PanelBg", Image_PanelBg);
-    f.Bind("Anim_Content/ScrollView_AutoScroll", ScrollView_AutoScroll);
+    BIND_ALL("Anim_Content/", Button_CloseBtn, Image_PanelBg, ScrollView_AutoScroll);
     f.Bind("Anim_Content/ScrollView_AutoScroll/Viewport/Trans_AutoContent", Trans_AutoContent);
     f.Bind("Anim_Content/ScrollView_CenterScroll", ScrollView_CenterScroll);
     f.Bind("Anim_Content/ScrollView_CenterScroll/Viewport/Trans_FixedContent", Trans_FixedContent);
-    f.Bind("Anim_Content/Image_DownTips", Image_DownTips);
-    f.Bind("Anim_Content/Trans_leftTrs", Trans_leftTrs);
+    BIND_ALL("Anim_Content/", Image_DownTips, Trans_leftTrs);
     f.Bind("Anim_Content/Trans_leftTrs/Text_ChangeNameText", Text_ChangeNameText);
     f.Bind("Anim_Content/Text_ContiueText", Text_ContiueText);
 }

@@ -31,10 +31,7 @@ static void Retake(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& list,
 void UISkillDetailsPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_SkillClassification", Pool_SkillClassification);
-    f.Bind("Pool_SkillPointInfomation", Pool_SkillPointInfomation);
-    f.Bind("Pool_SkillGrow", Pool_SkillGrow);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_SkillClassification, Pool_SkillPointInfomation, Pool_SkillGrow, Anim_Content);
     const std::string skill = "Anim_Content/Trans_Skills/SkillDetails/BG/Trans_InGameWorld/TopBG/";
     f.Bind(skill + "UP/Text_SkillInformationName", Text_SkillInformationName);
     f.Bind(skill + "Medium/Right/Text_SKillPointInfomation", Text_SKillPointInfomation);

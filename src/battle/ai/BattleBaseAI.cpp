@@ -12,7 +12,7 @@
 
 REGISTER_CLASS(BattleBaseAI);
 
-void BattleBaseAI::Describe(Fields& f) { f("Self", Self); }
+RECORD_FIELDS_OF(BattleBaseAI, Self)
 
 // --- Sides ---
 

@@ -87,26 +87,14 @@ void UIDicePanel::Describe(Fields& f)
     f("ContestResultPlace", ContestResultPlace, Authored | Copied);
     _sides[0].Bind(f, "Left");
     _sides[1].Bind(f, "Right");
-    f.Bind("Trans_Mask", Trans_Mask);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Trans_Mask, Anim_Content);
     f.Bind("Anim_Content/Trans_DiceCheckBg/Image_Glow", Image_Glow);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Image_GreatSuccess", Image_GreatSuccess);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Image_HardSuccess", Image_HardSuccess);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Image_Success", Image_Success);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Image_Fail", Image_Fail);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Image_GreatFail", Image_GreatFail);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Text_MaxCountLeftOne", Text_MaxCountLeftOne);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Text_MinCountRightOne", Text_MinCountRightOne);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Text_MaxCountLeftTwo", Text_MaxCountLeftTwo);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Text_MinCountRightTwo", Text_MinCountRightTwo);
-    f.Bind("Anim_Content/Trans_DiceCheckFrame/Text_HardCount", Text_HardCount);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Text_Title", Text_Title);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Text_Difficulty", Text_Difficulty);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Trans_Result", Trans_Result);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Trans_Result/Text_Result", Text_Result);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Trans_Result/Text_Outcome", Text_Outcome);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Text_SanSuccess", Text_SanSuccess);
-    f.Bind("Anim_Content/Trans_CheckInfoContent/Text_SanFail", Text_SanFail);
+    BIND_ALL("Anim_Content/Trans_DiceCheckFrame/", Image_GreatSuccess, Image_HardSuccess, Image_Success, Image_Fail,
+             Image_GreatFail, Text_MaxCountLeftOne, Text_MinCountRightOne, Text_MaxCountLeftTwo, Text_MinCountRightTwo,
+             Text_HardCount);
+    BIND_ALL("Anim_Content/Trans_CheckInfoContent/", Text_Title, Text_Difficulty, Trans_Result);
+    BIND_ALL("Anim_Content/Trans_CheckInfoContent/Trans_Result/", Text_Result, Text_Outcome);
+    BIND_ALL("Anim_Content/Trans_CheckInfoContent/", Text_SanSuccess, Text_SanFail);
     f.Bind("Anim_Content/Trans_ButtonContent", Trans_ButtonContent);
     f.Bind("Anim_Content/Trans_ButtonContent/Button_Again", Button_Again);
     f.Bind("Anim_Content/Trans_ButtonContent/Button_Again/Text_Again", Text_Again);

@@ -18,14 +18,7 @@
 
 REGISTER_CLASS(BattleScene);
 
-void BattleScene::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Camera", Camera);
-    f("TargetGroup", TargetGroup);
-    f("AllyPos", AllyPos);
-    f("EnemyPos", EnemyPos);
-}
+FIELDS_OF(BattleScene, Component, Camera, TargetGroup, AllyPos, EnemyPos)
 
 Task<> BattleScene::Install()
 {

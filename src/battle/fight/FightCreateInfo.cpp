@@ -5,10 +5,4 @@
 
 REGISTER_CLASS(BattleOverCheckData);
 
-void BattleOverCheckData::Describe(Fields& f)
-{
-    f("VictoryCheckType", VictoryCheckType);
-    f("FailCheckType", FailCheckType);
-    f("VictoryParam", VictoryParam);
-    f("FailParam", FailParam);
-}
+RECORD_FIELDS_OF(BattleOverCheckData, VictoryCheckType, FailCheckType, VictoryParam, FailParam)

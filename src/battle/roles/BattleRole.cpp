@@ -69,12 +69,7 @@ void BattleRole::Reload()
 }
 
 // What was chosen for a round is gone with the battle: saves are made on the map.
-void BattleRole::Describe(Fields& f)
-{
-    f("Data", Data);
-    f("Skills", Skills);
-    f("IsHero", IsHero);
-}
+RECORD_FIELDS_OF(BattleRole, Data, Skills, IsHero)
 
 bool BattleRole::IsActing() const
 {

@@ -8,76 +8,24 @@
 
 REGISTER_CLASS(ConfigureFactory);
 
-void ViewData::Describe(Fields& f)
-{
-    f("Name", Name);
-    f("Des", Des);
-    f("Icon", Icon);
-}
+RECORD_FIELDS_OF(ViewData, Name, Des, Icon)
 
-void PlanSkillViewData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("PlanType", PlanType);
-}
+FIELDS_OF(PlanSkillViewData, ViewData, PlanType)
 
-void DefenseSkillViewData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("DefenseType", DefenseType);
-}
+FIELDS_OF(DefenseSkillViewData, ViewData, DefenseType)
 
-void RoleAttrData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("Key", Key);
-    f("DefenseType", DefenseType);
-}
+FIELDS_OF(RoleAttrData, ViewData, Key, DefenseType)
 
-void RoleEtraAttrData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("Key", Key);
-    f("ExtraAttra", ExtraAttra);
-}
+FIELDS_OF(RoleEtraAttrData, ViewData, Key, ExtraAttra)
 
-void BuffViewData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("Key", Key);
-}
+FIELDS_OF(BuffViewData, ViewData, Key)
 
-void BodyDisableInfluenceData::Describe(Fields& f)
-{
-    ViewData::Describe(f);
-    f("Type", Type);
-    f("InfluenceSkillMap", InfluenceSkillMap);
-}
+FIELDS_OF(BodyDisableInfluenceData, ViewData, Type, InfluenceSkillMap)
 
-void PrefabsOptions::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("Opts", Opts);
-}
+RECORD_FIELDS_OF(PrefabsOptions, Key, Opts)
 
-void PlotNodeKeyData::Describe(Fields& f)
-{
-    f("ChaptId", ChaptId);
-    f("Keys", Keys);
-}
+RECORD_FIELDS_OF(PlotNodeKeyData, ChaptId, Keys)
 
-void ConfigureFactory::Describe(Fields& f)
-{
-    f("RoleAnimList", RoleAnimList);
-    f("RoleAnimtorList", RoleAnimtorList);
-    f("ShakeNoiseSetting", ShakeNoiseSetting);
-    f("SkillPlanViews", SkillPlanViews);
-    f("SkillDefenseViews", SkillDefenseViews);
-    f("RoleAttrViews", RoleAttrViews);
-    f("RoleEtraAttrViews", RoleEtraAttrViews);
-    f("BuffViews", BuffViews);
-    f("BodyDisableInfluences", BodyDisableInfluences);
-    f("PrefabOptSets", PrefabOptSets);
-    f("PlotNodes", PlotNodes);
-    f("ConfuseDamage", ConfuseDamage);
-}
+RECORD_FIELDS_OF(ConfigureFactory, RoleAnimList, RoleAnimtorList, ShakeNoiseSetting, SkillPlanViews, SkillDefenseViews,
+                 RoleAttrViews, RoleEtraAttrViews, BuffViews, BodyDisableInfluences, PrefabOptSets, PlotNodes,
+                 ConfuseDamage)

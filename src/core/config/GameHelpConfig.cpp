@@ -6,19 +6,8 @@
 
 REGISTER_CLASS(GameHelpConfig);
 
-void HelpCaptionData::Describe(Fields& f)
-{
-    f("Des", Des);
-    f("Caption", Caption);
-}
+RECORD_FIELDS_OF(HelpCaptionData, Des, Caption)
 
-void HelpButtonData::Describe(Fields& f)
-{
-    f("ButtonName", ButtonName);
-    f("Captions", Captions);
-}
+RECORD_FIELDS_OF(HelpButtonData, ButtonName, Captions)
 
-void GameHelpConfig::Describe(Fields& f)
-{
-    f("HelpButtonDatas", HelpButtonDatas);
-}
+RECORD_FIELDS_OF(GameHelpConfig, HelpButtonDatas)

@@ -6,11 +6,4 @@
 
 REGISTER_CLASS(HallConfig);
 
-void HallConfig::Describe(Fields& f)
-{
-    f("Mat", Mat);
-    f("MaxAttrPoint", MaxAttrPoint);
-    f("AttrAddPoint", AttrAddPoint);
-    f("SkillAddPoint", SkillAddPoint);
-    f("SkillUnit", SkillUnit);
-}
+RECORD_FIELDS_OF(HallConfig, Mat, MaxAttrPoint, AttrAddPoint, SkillAddPoint, SkillUnit)

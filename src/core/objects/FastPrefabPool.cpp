@@ -42,10 +42,4 @@ void FastPrefabPool::ClearPoolCache()
         _pool->ClearCache();
 }
 
-void FastPrefabPool::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Element", Element);
-    f("Content", Content);
-    f("PreloadAmount", PreloadAmount);
-}
+FIELDS_OF(FastPrefabPool, Component, Element, Content, PreloadAmount)

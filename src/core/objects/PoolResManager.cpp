@@ -15,7 +15,5 @@ void PoolResManager::ClearPoolCache()
 void PoolResManager::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_Dialog", Pool_Dialog);
-    f.Bind("Pool_FxHit", Pool_FxHit);
-    f.Bind("Pool_FxRecover", Pool_FxRecover);
+    BIND_ALL("", Pool_Dialog, Pool_FxHit, Pool_FxRecover);
 }

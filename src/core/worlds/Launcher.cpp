@@ -136,15 +136,7 @@ void Launcher::OnFrame()
         module->Run();
 }
 
-void Launcher::Describe(Fields& f)
-{
-    MonoSingleton::Describe(f);
-    f("FlashScreens", FlashScreens);
-    f("DebugLog", DebugLog);
-    f("Text_Log", Text_Log);
-    f("Text_Version", Text_Version);
-    f("Splash", Splash);
-}
+FIELDS_OF(Launcher, MonoSingleton, FlashScreens, DebugLog, Text_Log, Text_Version, Splash)
 
 // --- The start ---
 

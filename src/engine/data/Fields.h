@@ -285,14 +285,38 @@ private:
 #define RECORD_FIELDS(...) \
     void Describe(Fields& f) { DescribeAll(f, #__VA_ARGS__, __VA_ARGS__); }
 
-// The names stand in one text, as they stand in the code.
+// In the source, for a class whose header only declares Describe:
+//
+//     FIELDS_OF(ItemGetRecord, BaseRecord, Id, Tag)
+//     RECORD_FIELDS_OF(ViewData, Name, Des, Icon)
+#define FIELDS_OF(Class, Base, ...)                \
+    void Class::Describe(Fields& f)                \
+    {                                              \
+        Base::Describe(f);                         \
+        DescribeAll(f, #__VA_ARGS__, __VA_ARGS__); \
+    }
+#define RECORD_FIELDS_OF(Class, ...) \
+    void Class::Describe(Fields& f) { DescribeAll(f, #__VA_ARGS__, __VA_ARGS__); }
+
+// Inside Describe: children that are called like the fields that hold them, by the place where they stand.
+#define BIND_ALL(place, ...) BindAll(f, place, #__VA_ARGS__, __VA_ARGS__)
+
+// Takes the first name off names that stand in one text, as they stand in the code.
+inline std::string_view NextName(std::string_view& names)
+{
+    const auto name = names.substr(0, names.find(','));
+    names.remove_prefix(std::min(name.size() + 2, names.size()));
+    return name;
+}
+
 template <class... T>
 void DescribeAll(Fields& f, std::string_view names, T&... fields)
 {
-    auto next = [&names] {
-        const auto name = names.substr(0, names.find(','));
-        names.remove_prefix(std::min(name.size() + 2, names.size()));
-        return name;
-    };
-    (f(next(), fields), ...);
+    (f(NextName(names), fields), ...);
+}
+
+template <class... T>
+void BindAll(Fields& f, const std::string& place, std::string_view names, T&... handles)
+{
+    (f.Bind(place + std::string(NextName(names)), handles), ...);
 }

@@ -51,8 +51,4 @@ void Binding::Run(const void* argument) const
         operation->Run(*target, argument);
 }
 
-void Binding::Describe(Fields& f)
-{
-    f("Target", Target);
-    f("Operation", Operation);
-}
+RECORD_FIELDS_OF(Binding, Target, Operation)

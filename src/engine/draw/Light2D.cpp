@@ -49,14 +49,4 @@ void Light2D::OnDisabled()
     std::erase(running, this);
 }
 
-void Light2D::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Type", Type);
-    f("Color", Color);
-    f("Intensity", Intensity);
-    f("InnerRadius", InnerRadius);
-    f("OuterRadius", OuterRadius);
-    f("Falloff", Falloff);
-    f("Flicker", Flicker);
-}
+FIELDS_OF(Light2D, Component, Type, Color, Intensity, InnerRadius, OuterRadius, Falloff, Flicker)

@@ -5,11 +5,4 @@
 
 REGISTER_CLASS(Material);
 
-void Material::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("Kind", Kind);
-    f("Fade", Fade);
-    f("Glow", Glow);
-    f("Offset", Offset);
-}
+FIELDS_OF(Material, DataAsset, Kind, Fade, Glow, Offset)

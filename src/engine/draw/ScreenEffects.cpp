@@ -12,10 +12,7 @@ REGISTER_CLASS(Wave);
 REGISTER_CLASS(GlitchImageEffect);
 REGISTER_CLASS(ScreenEffectLists);
 
-void ScreenEffect::Describe(Fields& f)
-{
-    f("Enabled", Enabled);
-}
+RECORD_FIELDS_OF(ScreenEffect, Enabled)
 
 void Vignette::Apply(Passes& passes)
 {
@@ -23,12 +20,7 @@ void Vignette::Apply(Passes& passes)
         passes.Apply(EShader::Vignette, {Intensity, Smoothness});
 }
 
-void Vignette::Describe(Fields& f)
-{
-    ScreenEffect::Describe(f);
-    f("Intensity", Intensity);
-    f("Smoothness", Smoothness);
-}
+FIELDS_OF(Vignette, ScreenEffect, Intensity, Smoothness)
 
 void DepthOfField::Apply(Passes& passes)
 {
@@ -36,35 +28,21 @@ void DepthOfField::Apply(Passes& passes)
     passes.Blur((FocalLength - 1) * RadiusPerLength);
 }
 
-void DepthOfField::Describe(Fields& f)
-{
-    ScreenEffect::Describe(f);
-    f("FocalLength", FocalLength);
-}
+FIELDS_OF(DepthOfField, ScreenEffect, FocalLength)
 
 void BlackAndWhite::Apply(Passes& passes)
 {
     passes.Apply(EShader::BlackAndWhite, {Amount});
 }
 
-void BlackAndWhite::Describe(Fields& f)
-{
-    ScreenEffect::Describe(f);
-    f("Amount", Amount);
-}
+FIELDS_OF(BlackAndWhite, ScreenEffect, Amount)
 
 void Wave::Apply(Passes& passes)
 {
     passes.Apply(EShader::Wave, {Height, Count, Speed});
 }
 
-void Wave::Describe(Fields& f)
-{
-    ScreenEffect::Describe(f);
-    f("Height", Height);
-    f("Count", Count);
-    f("Speed", Speed);
-}
+FIELDS_OF(Wave, ScreenEffect, Height, Count, Speed)
 
 static const Texture* PlainNoise()
 {
@@ -93,36 +71,11 @@ void GlitchImageEffect::Apply(Passes& passes)
                  s.noiseTex ? s.noiseTex->Texture.Raw() : PlainNoise());
 }
 
-void GlitchImageEffect::GlitchImageEffectSettings::Describe(Fields& f)
-{
-    f("type", type);
-    f("blend", blend);
-    f("frequency", frequency);
-    f("interference", interference);
-    f("noise", noise);
-    f("scanLine", scanLine);
-    f("colored", colored);
-    f("intensityType3", intensityType3);
-    f("lines", lines);
-    f("scanSpeed", scanSpeed);
-    f("linesThreshold", linesThreshold);
-    f("exposure", exposure);
-    f("noiseTex", noiseTex);
-}
+RECORD_FIELDS_OF(GlitchImageEffect::GlitchImageEffectSettings, type, blend, frequency, interference, noise, scanLine,
+                 colored, intensityType3, lines, scanSpeed, linesThreshold, exposure, noiseTex)
 
-void GlitchImageEffect::Describe(Fields& f)
-{
-    ScreenEffect::Describe(f);
-    f("settings", settings);
-}
+FIELDS_OF(GlitchImageEffect, ScreenEffect, settings)
 
-void ScreenEffectLists::List::Describe(Fields& f)
-{
-    f("Effects", Effects);
-}
+RECORD_FIELDS_OF(ScreenEffectLists::List, Effects)
 
-void ScreenEffectLists::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("Renderers", Renderers);
-}
+FIELDS_OF(ScreenEffectLists, DataAsset, Renderers)

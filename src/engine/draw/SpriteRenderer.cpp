@@ -39,13 +39,4 @@ void SpriteRenderer::Draw(Batch& batch)
     batch.Add(drawing);
 }
 
-void SpriteRenderer::Describe(Fields& f)
-{
-    Renderer::Describe(f);
-    f("Sprite", Sprite);
-    f("Color", Color);
-    f("FlipX", FlipX);
-    f("FlipY", FlipY);
-    f("DrawMode", DrawMode);
-    f("Size", Size);
-}
+FIELDS_OF(SpriteRenderer, Renderer, Sprite, Color, FlipX, FlipY, DrawMode, Size)

@@ -24,17 +24,9 @@ Vec2 NoiseProfile::At(double seconds) const
     return result;
 }
 
-void NoiseProfile::Movement::Describe(Fields& f)
-{
-    f("Amplitude", Amplitude);
-    f("Frequency", Frequency);
-}
+RECORD_FIELDS_OF(NoiseProfile::Movement, Amplitude, Frequency)
 
-void NoiseProfile::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("Movements", Movements);
-}
+FIELDS_OF(NoiseProfile, DataAsset, Movements)
 
 Rect TargetGroup::Gather()
 {
@@ -115,16 +107,5 @@ void VirtualCamera::OnCamera()
     camera->Trans()->SetPosition({at.X, at.Y, place.Z});
 }
 
-void VirtualCamera::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Follow", Follow);
-    f("OrthographicSize", OrthographicSize);
-    f("ScreenX", ScreenX);
-    f("ScreenY", ScreenY);
-    f("DampingX", DampingX);
-    f("DampingY", DampingY);
-    f("Noise", Noise);
-    f("Camera", Camera);
-    f("Backdrop", Backdrop);
-}
+FIELDS_OF(VirtualCamera, Component, Follow, OrthographicSize, ScreenX, ScreenY, DampingX, DampingY, Noise, Camera,
+          Backdrop)

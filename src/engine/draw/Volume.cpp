@@ -26,8 +26,4 @@ void Volume::OnDisabled()
     std::erase(running, this);
 }
 
-void Volume::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Effects", Effects);
-}
+FIELDS_OF(Volume, Component, Effects)

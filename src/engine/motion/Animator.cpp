@@ -36,13 +36,7 @@ float LengthOfClip(const AnimatorState& state)
 
 } // namespace
 
-void AnimatorTrack::Describe(Fields& f)
-{
-    f("Path", Path);
-    f("Property", Property);
-    f("Keys", Keys);
-    f("Ease", Ease);
-}
+RECORD_FIELDS_OF(AnimatorTrack, Path, Property, Keys, Ease)
 
 float AnimatorTrack::At(float time) const
 {
@@ -76,36 +70,13 @@ void BoundTracks::Show(float time) const
             _bound[i].Property->Set(*target, _bound[i].Track->At(time));
 }
 
-void AnimatorState::Moment::Describe(Fields& f)
-{
-    f("At", At);
-    f("Name", Name);
-}
+RECORD_FIELDS_OF(AnimatorState::Moment, At, Name)
 
-void AnimatorState::Describe(Fields& f)
-{
-    f("Name", Name);
-    f("Length", Length);
-    f("IsLoop", IsLoop);
-    f("Next", Next);
-    f("Tracks", Tracks);
-    f("Events", Events);
-}
+RECORD_FIELDS_OF(AnimatorState, Name, Length, IsLoop, Next, Tracks, Events)
 
-void AnimatorTransition::Describe(Fields& f)
-{
-    f("From", From);
-    f("To", To);
-    f("Parameter", Parameter);
-    f("Value", Value);
-}
+RECORD_FIELDS_OF(AnimatorTransition, From, To, Parameter, Value)
 
-void AnimatorController::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("States", States);
-    f("Transitions", Transitions);
-}
+FIELDS_OF(AnimatorController, DataAsset, States, Transitions)
 
 void Animator::Describe(Fields& f)
 {

@@ -9,11 +9,7 @@
 REGISTER_CLASS(Timeline);
 REGISTER_CLASS(TimelineDirector);
 
-void TimelineClip::Describe(Fields& f)
-{
-    f("At", At);
-    f("Length", Length);
-}
+RECORD_FIELDS_OF(TimelineClip, At, Length)
 
 float TimelineClip::End() const
 {
@@ -35,13 +31,7 @@ float Timeline::End() const
     return end;
 }
 
-void Timeline::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("Length", Length);
-    f("Tracks", Tracks);
-    f("Clips", Clips);
-}
+FIELDS_OF(Timeline, DataAsset, Length, Tracks, Clips)
 
 void TimelineDirector::Build()
 {

@@ -36,15 +36,4 @@ void TweenAnimation::OnStarted()
         Play();
 }
 
-void TweenAnimation::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Property", Property);
-    f("From", From);
-    f("To", To);
-    f("Seconds", Seconds);
-    f("Ease", Ease);
-    f("Times", Times);
-    f("AndBack", AndBack);
-    f("PlaysItself", PlaysItself);
-}
+FIELDS_OF(TweenAnimation, Component, Property, From, To, Seconds, Ease, Times, AndBack, PlaysItself)

@@ -16,25 +16,13 @@ BaseCollider::BaseCollider()
     _order = ++last;
 }
 
-void BaseCollider::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("IsTrigger", IsTrigger);
-}
+FIELDS_OF(BaseCollider, Component, IsTrigger)
 
-void Collider::Describe(Fields& f)
-{
-    BaseCollider::Describe(f);
-    f("Center", Center);
-}
+FIELDS_OF(Collider, BaseCollider, Center)
 
 Vec3 Collider::WorldCenter() const { return Trans()->ToWorld(Center); }
 
-void BoxCollider::Describe(Fields& f)
-{
-    Collider::Describe(f);
-    f("Size", Size);
-}
+FIELDS_OF(BoxCollider, Collider, Size)
 
 float BoxCollider::Distance(Vec3 point) const
 {
@@ -84,11 +72,7 @@ std::optional<float> BoxCollider::Hit(Vec3 origin, Vec3 direction) const
     return std::nullopt;
 }
 
-void SphereCollider::Describe(Fields& f)
-{
-    Collider::Describe(f);
-    f("Radius", Radius);
-}
+FIELDS_OF(SphereCollider, Collider, Radius)
 
 float SphereCollider::WorldRadius() const
 {
@@ -118,19 +102,11 @@ std::optional<float> SphereCollider::Hit(Vec3 origin, Vec3 direction) const
     return std::max(middle - std::sqrt(halfSquared), 0.0f);
 }
 
-void Collider2D::Describe(Fields& f)
-{
-    BaseCollider::Describe(f);
-    f("Center", Center);
-}
+FIELDS_OF(Collider2D, BaseCollider, Center)
 
 Vec2 Collider2D::Point(Vec2 local) const { return Trans()->ToWorld(Vec3(Center + local)).Flat(); }
 
-void CircleCollider2D::Describe(Fields& f)
-{
-    Collider2D::Describe(f);
-    f("Radius", Radius);
-}
+FIELDS_OF(CircleCollider2D, Collider2D, Radius)
 
 void CircleCollider2D::ToWorld(Shape2D& shape) const
 {
@@ -139,11 +115,7 @@ void CircleCollider2D::ToWorld(Shape2D& shape) const
     shape.Radius = Radius * std::max(pose.Right.Flat().Length(), pose.Up.Flat().Length());
 }
 
-void BoxCollider2D::Describe(Fields& f)
-{
-    Collider2D::Describe(f);
-    f("Size", Size);
-}
+FIELDS_OF(BoxCollider2D, Collider2D, Size)
 
 void BoxCollider2D::ToWorld(Shape2D& shape) const
 {
@@ -152,11 +124,7 @@ void BoxCollider2D::ToWorld(Shape2D& shape) const
     shape.Radius = 0;
 }
 
-void PolygonCollider2D::Describe(Fields& f)
-{
-    Collider2D::Describe(f);
-    f("Points", Points);
-}
+FIELDS_OF(PolygonCollider2D, Collider2D, Points)
 
 void PolygonCollider2D::ToWorld(Shape2D& shape) const
 {

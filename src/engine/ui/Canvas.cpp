@@ -120,13 +120,7 @@ void CanvasGroup::Change(CanvasState& state) const
     state.TakesPointer &= TakesPointer;
 }
 
-void CanvasGroup::Describe(Fields& f)
-{
-    CanvasPart::Describe(f);
-    f("Alpha", Alpha);
-    f("IsInteractable", IsInteractable);
-    f("TakesPointer", TakesPointer);
-}
+FIELDS_OF(CanvasGroup, CanvasPart, Alpha, IsInteractable, TakesPointer)
 
 void Mask::Change(CanvasState& state) const
 {

@@ -73,9 +73,4 @@ void Graphic::Draw(Batch& batch)
     AddTo(batch, drawing, place->LocalRect());
 }
 
-void Graphic::Describe(Fields& f)
-{
-    Renderer::Describe(f);
-    f("Color", Color);
-    f("TakesPointer", TakesPointer);
-}
+FIELDS_OF(Graphic, Renderer, Color, TakesPointer)

@@ -245,49 +245,13 @@ bool ContentSizeFitter::Notice() { return Differs<ContentSizeFitterFields>(*this
 bool LineLayoutGroup::Notice() { return Differs<LineLayoutFields>(*this, _seen); }
 bool GridLayoutGroup::Notice() { return Differs<GridLayoutFields>(*this, _seen); }
 
-void Padding::Describe(Fields& f)
-{
-    f("Left", Left);
-    f("Right", Right);
-    f("Top", Top);
-    f("Bottom", Bottom);
-}
+RECORD_FIELDS_OF(Padding, Left, Right, Top, Bottom)
 
-void LayoutElement::Describe(Fields& f)
-{
-    LayoutPart::Describe(f);
-    f("IgnoresLayout", IgnoresLayout);
-    f("Preferred", Preferred);
-    f("Content", Content);
-    f("Maximum", Maximum);
-    f("Flexible", Flexible);
-}
+FIELDS_OF(LayoutElement, LayoutPart, IgnoresLayout, Preferred, Content, Maximum, Flexible)
 
-void ContentSizeFitter::Describe(Fields& f)
-{
-    LayoutPart::Describe(f);
-    f("Horizontal", Horizontal);
-    f("Vertical", Vertical);
-}
+FIELDS_OF(ContentSizeFitter, LayoutPart, Horizontal, Vertical)
 
-void LineLayoutGroup::Describe(Fields& f)
-{
-    LayoutGroup::Describe(f);
-    f("Padding", Padding);
-    f("Spacing", Spacing);
-    f("ChildAlignment", ChildAlignment);
-    f("ControlsWidth", ControlsWidth);
-    f("ControlsHeight", ControlsHeight);
-    f("ExpandsWidth", ExpandsWidth);
-    f("ExpandsHeight", ExpandsHeight);
-}
+FIELDS_OF(LineLayoutGroup, LayoutGroup, Padding, Spacing, ChildAlignment, ControlsWidth, ControlsHeight, ExpandsWidth,
+          ExpandsHeight)
 
-void GridLayoutGroup::Describe(Fields& f)
-{
-    LayoutGroup::Describe(f);
-    f("Padding", Padding);
-    f("CellSize", CellSize);
-    f("Spacing", Spacing);
-    f("ChildAlignment", ChildAlignment);
-    f("Columns", Columns);
-}
+FIELDS_OF(GridLayoutGroup, LayoutGroup, Padding, CellSize, Spacing, ChildAlignment, Columns)

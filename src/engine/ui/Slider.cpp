@@ -37,12 +37,7 @@ void HandleBar::Span(const Weak<RectTransform>& place, float from, float to) con
     rect->SetAnchors(min, max);
 }
 
-void HandleBar::Describe(Fields& f)
-{
-    Selectable::Describe(f);
-    f("Direction", Direction);
-    f("Handle", Handle);
-}
+FIELDS_OF(HandleBar, Selectable, Direction, Handle)
 
 float Slider::Fitting(float value) const
 {

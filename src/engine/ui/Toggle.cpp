@@ -98,8 +98,4 @@ void ToggleGroup::TurnOthersOff(const Toggle& except, bool isSilent)
         toggle.Raw()->Change(false, isSilent);
 }
 
-void ToggleGroup::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("AllowsAllOff", AllowsAllOff);
-}
+FIELDS_OF(ToggleGroup, Component, AllowsAllOff)

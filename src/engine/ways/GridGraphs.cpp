@@ -39,12 +39,7 @@ Way Search(const Ref<GridGraph>& graph, Vec3 from, Vec3 to, float reach, bool to
 
 } // namespace
 
-void GridGraphs::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Graphs", Graphs);
-    f("NearestNodeDistance", NearestNodeDistance);
-}
+FIELDS_OF(GridGraphs, Component, Graphs, NearestNodeDistance)
 
 Ref<GridGraphs> GridGraphs::Current() { return current.Lock(); }
 

@@ -37,23 +37,10 @@ void Smooth(std::vector<Vec3>& path, const GridGraph& graph)
 
 } // namespace
 
-void Seeker::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("GraphMask", GraphMask);
-}
+FIELDS_OF(Seeker, Component, GraphMask)
 
-void PathFollower::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("MaxSpeed", MaxSpeed);
-    f("EndReachedDistance", EndReachedDistance);
-    f("SlowDownDistance", SlowDownDistance);
-    f("NextWaypointDistance", NextWaypointDistance);
-    f("RepathInterval", RepathInterval);
-    f("CanMove", CanMove);
-    f("CanSearch", CanSearch);
-}
+FIELDS_OF(PathFollower, Component, MaxSpeed, EndReachedDistance, SlowDownDistance, NextWaypointDistance, RepathInterval,
+          CanMove, CanSearch)
 
 void PathFollower::SetDestination(Vec3 destination)
 {

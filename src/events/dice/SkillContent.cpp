@@ -13,15 +13,7 @@
 
 REGISTER_CLASS(SkillContent);
 
-void TrackInfoData::Describe(Fields& f)
-{
-    f("Des", Des);
-    f("CheckSkill", CheckSkill);
-    f("CheckAttr", CheckAttr);
-    f("CheckDifficulty", CheckDifficulty);
-    f("SuccessOpts", SuccessOpts);
-    f("FailOpts", FailOpts);
-}
+RECORD_FIELDS_OF(TrackInfoData, Des, CheckSkill, CheckAttr, CheckDifficulty, SuccessOpts, FailOpts)
 
 bool SkillContent::CheckCondition(const Ref<MapUnitElement>& element) const
 {
@@ -62,16 +54,7 @@ Task<> SkillContent::ResultAction(EDiceResult result, const Ref<MapUnitElement>&
     return MapEventHelper::EnterAll(isReached ? TrackData.SuccessOpts : TrackData.FailOpts, element);
 }
 
-void SkillContent::Describe(Fields& f)
-{
-    f("OtherDes", OtherDes);
-    f("IsDouble", IsDouble);
-    f("Checks", Checks);
-    f("IgnoreGreatResult", IgnoreGreatResult);
-    f("CanUseLuck", CanUseLuck);
-    f("TrackData", TrackData);
-    f("ResultFuncs", ResultFuncs);
-}
+RECORD_FIELDS_OF(SkillContent, OtherDes, IsDouble, Checks, IgnoreGreatResult, CanUseLuck, TrackData, ResultFuncs)
 
 CheckDiceData ExploreSkillHelper::HeroCheck(EExploreSkill skill, EHeroAttribute attribute, ERoleExtraAttribute extra)
 {

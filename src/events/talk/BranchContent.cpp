@@ -14,13 +14,7 @@ REGISTER_CLASS(BranchContent);
 REGISTER_CLASS(ShowContentOption);
 REGISTER_CLASS(SwitchContentOption);
 
-void OptionData::Describe(Fields& f)
-{
-    f("Checks", Checks);
-    f("Description", Description);
-    f("OptionTip", OptionTip);
-    f("Funcs", Funcs);
-}
+RECORD_FIELDS_OF(OptionData, Checks, Description, OptionTip, Funcs)
 
 Ref<OperationViewData> ShowContent::GetOptions(const Ref<BranchContent>& branch, const Ref<MapUnitElement>& element)
 {
@@ -30,22 +24,8 @@ Ref<OperationViewData> ShowContent::GetOptions(const Ref<BranchContent>& branch,
     return view;
 }
 
-void ShowContent::Describe(Fields& f)
-{
-    f("ShowStrs", ShowStrs);
-    f("TrackImage", TrackImage);
-    f("IsScreenTextShow", IsScreenTextShow);
-    f("TriggerContents", TriggerContents);
-    f("IsConfirmClose", IsConfirmClose);
-    f("IsUseSelectTab", IsUseSelectTab);
-    f("Skills", Skills);
-    f("Options", Options);
-    f("ConfirmFuncs", ConfirmFuncs);
-    f("Id", Id);
-    f("OverrideName", OverrideName);
-    f("OverrideCharaSprite", OverrideCharaSprite);
-    f("OverrideSpeaker", OverrideSpeaker);
-}
+RECORD_FIELDS_OF(ShowContent, ShowStrs, TrackImage, IsScreenTextShow, TriggerContents, IsConfirmClose, IsUseSelectTab,
+                 Skills, Options, ConfirmFuncs, Id, OverrideName, OverrideCharaSprite, OverrideSpeaker)
 
 bool BranchContent::Check(const Ref<MapUnitElement>& element) const
 {
@@ -60,20 +40,8 @@ Ref<ShowContent> BranchContent::PageAfter(const Ref<ShowContent>& page) const
     return *found;
 }
 
-void BranchContent::Describe(Fields& f)
-{
-    f("IsUseOrginSelect", IsUseOrginSelect);
-    f("IsNoMoveCamera", IsNoMoveCamera);
-    f("Checks", Checks);
-    f("Name", Name);
-    f("IsUseRealScene", IsUseRealScene);
-    f("Speaker", Speaker);
-    f("CharaSprite", CharaSprite);
-    f("CharaObj", CharaObj);
-    f("SceneSprite", SceneSprite);
-    f("SceneBgObj", SceneBgObj);
-    f("Contents", Contents);
-}
+RECORD_FIELDS_OF(BranchContent, IsUseOrginSelect, IsNoMoveCamera, Checks, Name, IsUseRealScene, Speaker, CharaSprite,
+                 CharaObj, SceneSprite, SceneBgObj, Contents)
 
 Task<> ShowContentOption::Run(Ref<MapUnitElement> element)
 {
@@ -81,19 +49,11 @@ Task<> ShowContentOption::Run(Ref<MapUnitElement> element)
         co_await BattleHelper::Action(Data);
 }
 
-void ShowContentOption::Describe(Fields& f)
-{
-    BaseOption::Describe(f);
-    f("Data", Data);
-}
+FIELDS_OF(ShowContentOption, BaseOption, Data)
 
 Task<> SwitchContentOption::Run(Ref<MapUnitElement>)
 {
     return UIMapEventPanel::Instance()->ShowSessionContent(TargetId);
 }
 
-void SwitchContentOption::Describe(Fields& f)
-{
-    BaseOption::Describe(f);
-    f("TargetId", TargetId);
-}
+FIELDS_OF(SwitchContentOption, BaseOption, TargetId)

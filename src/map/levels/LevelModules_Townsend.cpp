@@ -135,16 +135,7 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
     co_return true;
 }
 
-void LevelModules_Townsend::LevelClean::Describe(Fields& f) { f("Options", Options); }
+RECORD_FIELDS_OF(LevelModules_Townsend::LevelClean, Options)
 
-void LevelModules_Townsend::Describe(Fields& f)
-{
-    BaseLevelModules::Describe(f);
-    f("IsNoAnim", IsNoAnim);
-    f("OrginData", OrginData);
-    f("ClearanceResults", ClearanceResults);
-    f("RestList", RestList);
-    f("NoAnimRestList", NoAnimRestList);
-    f("NewList", NewList);
-    f("Roles", Roles);
-}
+FIELDS_OF(LevelModules_Townsend, BaseLevelModules, IsNoAnim, OrginData, ClearanceResults, RestList, NoAnimRestList,
+          NewList, Roles)

@@ -44,16 +44,6 @@ void BaseAI::ActionDeath()
     _isNeedFreshEvent = _isAcionEnterRoom = false;
 }
 
-void BaseAI::Describe(Fields& f)
-{
-    f("IsRandomMoveRoom", IsRandomMoveRoom);
-    f("IsRestInEnd", IsRestInEnd);
-    f("CanMoveRooms", CanMoveRooms);
-    f("IsLoolMove", IsLoolMove);
-    f("SelfPatrolWays", SelfPatrolWays);
-}
+RECORD_FIELDS_OF(BaseAI, IsRandomMoveRoom, IsRestInEnd, CanMoveRooms, IsLoolMove, SelfPatrolWays)
 
-void LevelRoleAIConfig::Describe(Fields& f)
-{
-    f("Data", Data);
-}
+RECORD_FIELDS_OF(LevelRoleAIConfig, Data)

@@ -19,11 +19,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 
-void RoleMoveStateData::Describe(Fields& f)
-{
-    f("MoveType", MoveType);
-    f("MoveSound", MoveSound);
-}
+RECORD_FIELDS_OF(RoleMoveStateData, MoveType, MoveSound)
 
 BaseRoleModel::BaseRoleModel() : CurrentRecordData(Make<RoleRecordData>()) {}
 

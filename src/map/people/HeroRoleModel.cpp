@@ -324,8 +324,4 @@ Task<> HeroRoleModel::TriggerNearbyNodes()
             co_await MapEventHelper::OnTriggerDistanceEvent(npc->LinkData->ModelData->Triggers, npc);
 }
 
-void HeroRoleModel::Describe(Fields& f)
-{
-    BaseRoleModel::Describe(f);
-    f("NodeSize", NodeSize);
-}
+FIELDS_OF(HeroRoleModel, BaseRoleModel, NodeSize)

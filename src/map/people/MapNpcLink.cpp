@@ -34,19 +34,9 @@ Task<> MapNpcLink::ActiveUnitNode(int index, bool active)
     return {};
 }
 
-void MapNpcLink::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Trans_Nodes", Trans_Nodes);
-    f("CurrentData", CurrentData);
-}
+FIELDS_OF(MapNpcLink, Component, Trans_Nodes, CurrentData)
 
-void RoleBindComponent::BindData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("Link", Link);
-    f("Option_Switch", Option_Switch);
-}
+RECORD_FIELDS_OF(RoleBindComponent::BindData, Key, Link, Option_Switch)
 
 Task<> RoleBindComponent::SwitchModel(std::string key, Ref<NpcRoleModel> npc)
 {
@@ -68,8 +58,4 @@ Task<> RoleBindComponent::SwitchModel(std::string key, Ref<NpcRoleModel> npc)
     }
 }
 
-void RoleBindComponent::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Binds", Binds);
-}
+FIELDS_OF(RoleBindComponent, Component, Binds)

@@ -108,12 +108,7 @@ Task<> TownsendNpc::Reset(NpcRetraceData retraceData)
     }
 }
 
-void TownsendNpc::Describe(Fields& f)
-{
-    BaseAI::Describe(f);
-    f("IsMonster", IsMonster);
-    f("TriggerActionRooms", TriggerActionRooms);
-}
+FIELDS_OF(TownsendNpc, BaseAI, IsMonster, TriggerActionRooms)
 
 // --- Monsters ---
 
@@ -133,12 +128,7 @@ void RoleAI_NormalMonster::ActionUpdate()
         KeepPatrolling();
 }
 
-void RoleAI_NormalMonster::Describe(Fields& f)
-{
-    TownsendNpc::Describe(f);
-    f("RS_Attract", RS_Attract);
-    f("Opt_Attract", Opt_Attract);
-}
+FIELDS_OF(RoleAI_NormalMonster, TownsendNpc, RS_Attract, Opt_Attract)
 
 // --- Ryan ---
 
@@ -247,13 +237,7 @@ void RoleAI_Wender::Describe(Fields& f)
     f("_EnterFirstTalk", _EnterFirstTalk, Saved);
 }
 
-void RoleAI_Horn::Describe(Fields& f)
-{
-    TownsendNpc::Describe(f);
-    f("EnterWende_Opt", EnterWende_Opt);
-    f("EnterTalk_Opt", EnterTalk_Opt);
-    f("EntryWende_Opt", EntryWende_Opt);
-}
+FIELDS_OF(RoleAI_Horn, TownsendNpc, EnterWende_Opt, EnterTalk_Opt, EntryWende_Opt)
 
 // --- Others ---
 
@@ -264,11 +248,7 @@ Task<> RoleAI_Ronald::ActionEnterRoom()
     return {};
 }
 
-void RoleAI_Ronald::Describe(Fields& f)
-{
-    BaseAI::Describe(f);
-    f("BGM", BGM);
-}
+FIELDS_OF(RoleAI_Ronald, BaseAI, BGM)
 
 Task<> SetNpcAI::Run(Ref<MapUnitElement>)
 {
@@ -280,9 +260,4 @@ Task<> SetNpcAI::Run(Ref<MapUnitElement>)
     return {};
 }
 
-void SetNpcAI::Describe(Fields& f)
-{
-    BaseOption::Describe(f);
-    f("NpcKey", NpcKey);
-    f("AIConfig", AIConfig);
-}
+FIELDS_OF(SetNpcAI, BaseOption, NpcKey, AIConfig)

@@ -15,18 +15,8 @@ REGISTER_CLASS(NpcLinkData);
 
 NPCModelData::NPCModelData() : NpcTags(Make<TagsConfig>()) {}
 
-void NPCModelData::Describe(Fields& f)
-{
-    f("_key", _key);
-    f("PosData", PosData);
-    f("NpcTags", NpcTags);
-    f("Triggers", Triggers);
-    f("ClickEventName", ClickEventName);
-    f("ClickEventDes", ClickEventDes);
-    f("ClickChecks", ClickChecks);
-    f("ImmediateOpts", ImmediateOpts);
-    f("Skills", Skills);
-}
+RECORD_FIELDS_OF(NPCModelData, _key, PosData, NpcTags, Triggers, ClickEventName, ClickEventDes, ClickChecks,
+                 ImmediateOpts, Skills)
 
 Ref<RoleModel> NpcLinkData::CreateModel(const Ref<SceneObject>& parent) const
 {
@@ -44,16 +34,5 @@ Ref<RoleModel> NpcLinkData::CreateModel(const Ref<SceneObject>& parent) const
     return model;
 }
 
-void NpcLinkData::Describe(Fields& f)
-{
-    f("Model", Model);
-    f("RoleKey", RoleKey);
-    f("OverrideName", OverrideName);
-    f("Type", Type);
-    f("IsDialogNoLookHero", IsDialogNoLookHero);
-    f("OriginDir", OriginDir);
-    f("RoleConfigId", RoleConfigId);
-    f("Items", Items);
-    f("AIConifg", AIConifg);
-    f("ModelData", ModelData);
-}
+RECORD_FIELDS_OF(NpcLinkData, Model, RoleKey, OverrideName, Type, IsDialogNoLookHero, OriginDir, RoleConfigId, Items,
+                 AIConifg, ModelData)

@@ -20,17 +20,8 @@
 
 REGISTER_CLASS(RoleModel);
 
-void HangingPointData::Describe(Fields& f)
-{
-    f("AnimKeys", AnimKeys);
-    f("HeadPos", HeadPos);
-    f("CenterPos", CenterPos);
-    f("BasePos", BasePos);
-    f("Col_Center", Col_Center);
-    f("Col_Size", Col_Size);
-    f("Shadow_Pos", Shadow_Pos);
-    f("Shadow_Size", Shadow_Size);
-}
+RECORD_FIELDS_OF(HangingPointData, AnimKeys, HeadPos, CenterPos, BasePos, Col_Center, Col_Size, Shadow_Pos,
+                 Shadow_Size)
 
 // --- Whose look it is ---
 
@@ -253,9 +244,5 @@ void RoleModel::Describe(Fields& f)
     f.Bind("Scale", Scale);
     f.Bind("Scale/Sprite_Render", SpriteRender, false);
     f.Bind("Scale/Sprite_Shadow", ShadowSprite, false);
-    f.Bind("Scale/Trans_Head", Trans_Head);
-    f.Bind("Scale/Trans_Center", Trans_Center);
-    f.Bind("Scale/Trans_Base", Trans_Base);
-    f.Bind("Scale/Trans_Front", Trans_Front);
-    f.Bind("Scale/Trans_Back", Trans_Back);
+    BIND_ALL("Scale/", Trans_Head, Trans_Center, Trans_Base, Trans_Front, Trans_Back);
 }

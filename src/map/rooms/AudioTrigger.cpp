@@ -25,14 +25,6 @@ void AudioTrigger::PlayBgm()
         AudioManager::Instance()->SetBgmFadeOut(fade);
 }
 
-void AudioTrigger::Conditional::Describe(Fields& f)
-{
-    f("Checks", Checks);
-    f("Audio", Audio);
-}
+RECORD_FIELDS_OF(AudioTrigger::Conditional, Checks, Audio)
 
-void AudioTrigger::Describe(Fields& f)
-{
-    f("DefaultAudio", DefaultAudio);
-    f("AudioTriggers", AudioTriggers);
-}
+RECORD_FIELDS_OF(AudioTrigger, DefaultAudio, AudioTriggers)

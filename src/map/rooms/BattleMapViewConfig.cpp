@@ -11,38 +11,12 @@ REGISTER_CLASS(MapNodeData);
 REGISTER_CLASS(MapViewData);
 REGISTER_CLASS(BattleMapViewConfig);
 
-void MapOptionsData::Describe(Fields& f)
-{
-    f("EType", EType);
-    f("Checks", Checks);
-    f("Options", Options);
-}
+RECORD_FIELDS_OF(MapOptionsData, EType, Checks, Options)
 
-void MapNodeData::Describe(Fields& f)
-{
-    f("LinkObjName", LinkObjName);
-    f("Type", Type);
-    f("IsStartNode", IsStartNode);
-    f("CanUseSkill", CanUseSkill);
-    f("NodeName", NodeName);
-    f("AddExtraTips", AddExtraTips);
-    f("Consume", Consume);
-    f("IsRepeatConsume", IsRepeatConsume);
-    f("IsRepeatedly", IsRepeatedly);
-    f("NextMapKey", NextMapKey);
-    f("Plots", Plots);
-    f("DisplayChecks", DisplayChecks);
-    f("TriggerChecks", TriggerChecks);
-    f("OptionsDatas", OptionsDatas);
-}
+RECORD_FIELDS_OF(MapNodeData, LinkObjName, Type, IsStartNode, CanUseSkill, NodeName, AddExtraTips, Consume,
+                 IsRepeatConsume, IsRepeatedly, NextMapKey, Plots, DisplayChecks, TriggerChecks, OptionsDatas)
 
-void MapViewData::Describe(Fields& f)
-{
-    f("MapKey", MapKey);
-    f("MapName", MapName);
-    f("MapPath", MapPath);
-    f("Datas", Datas);
-}
+RECORD_FIELDS_OF(MapViewData, MapKey, MapName, MapPath, Datas)
 
 Ref<BattleMapViewConfig> BattleMapViewConfig::GetMapConfig(int32_t chaptId)
 {
@@ -58,9 +32,4 @@ std::vector<std::string> BattleMapViewConfig::GetAllNodeNames() const
     return names;
 }
 
-void BattleMapViewConfig::Describe(Fields& f)
-{
-    f("BigMapKey", BigMapKey);
-    f("MapKeys", MapKeys);
-    f("MapDatas", MapDatas);
-}
+RECORD_FIELDS_OF(BattleMapViewConfig, BigMapKey, MapKeys, MapDatas)

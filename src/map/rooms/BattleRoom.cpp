@@ -265,11 +265,4 @@ std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3 start, float dis
     return Near(Npcs, start, dis);
 }
 
-void BattleRoom::Describe(Fields& f)
-{
-    f("InitPos", InitPos);
-    f("Data", Data);
-    f("RoomArt", RoomArt);
-    f("Npcs", Npcs);
-    f("Nodes", Nodes);
-}
+RECORD_FIELDS_OF(BattleRoom, InitPos, Data, RoomArt, Npcs, Nodes)

@@ -28,28 +28,11 @@ std::vector<T> OfAllStages(const MapData& map, std::vector<T> RecordSignConfig::
 
 } // namespace
 
-void LevelRoomData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("Type", Type);
-    f("MoveType", MoveType);
-    f("ArtPath", ArtPath);
-    f("ActiveBranchId", ActiveBranchId);
-}
+RECORD_FIELDS_OF(LevelRoomData, Key, Type, MoveType, ArtPath, ActiveBranchId)
 
-void StageNodeData::Describe(Fields& f)
-{
-    f("Name", Name);
-    f("NameLocalization", NameLocalization);
-    f("Rooms", Rooms);
-    f("RecordSign", RecordSign);
-    f("LevelModules", LevelModules);
-}
+RECORD_FIELDS_OF(StageNodeData, Name, NameLocalization, Rooms, RecordSign, LevelModules)
 
-void StageConfig::Describe(Fields& f)
-{
-    f("Data", Data);
-}
+RECORD_FIELDS_OF(StageConfig, Data)
 
 Ref<MapData> MapData::GetData(int32_t chaptId)
 {
@@ -76,18 +59,9 @@ std::vector<MapNPCRecordConfig> MapData::NpcRecords() const
     return OfAllStages(*this, &RecordSignConfig::NpcRecords);
 }
 
-void MapData::Describe(Fields& f)
-{
-    f("Stages", Stages);
-    f("MapConfigList", MapConfigList);
-}
+RECORD_FIELDS_OF(MapData, Stages, MapConfigList)
 
-void SubMapSaveData::Describe(Fields& f)
-{
-    f("MapKey", MapKey);
-    f("EnterNodeNames", EnterNodeNames);
-    f("LastNodeName", LastNodeName);
-}
+RECORD_FIELDS_OF(SubMapSaveData, MapKey, EnterNodeNames, LastNodeName)
 
 SubMapSaveData* MapSaveData::GetSubMapData(const std::string& subMapKey)
 {
@@ -97,12 +71,7 @@ SubMapSaveData* MapSaveData::GetSubMapData(const std::string& subMapKey)
     return nullptr;
 }
 
-void MapSaveData::Describe(Fields& f)
-{
-    f("BigMapKey", BigMapKey);
-    f("Records", Records);
-    f("SaveDatas", SaveDatas);
-}
+RECORD_FIELDS_OF(MapSaveData, BigMapKey, Records, SaveDatas)
 
 Ref<MapSaveData> ChaptMapSaveRecord::GetMapSaveData(const std::string& mapKey) const
 {
@@ -112,7 +81,4 @@ Ref<MapSaveData> ChaptMapSaveRecord::GetMapSaveData(const std::string& mapKey) c
     return nullptr;
 }
 
-void ChaptMapSaveRecord::Describe(Fields& f)
-{
-    f("MapDatas", MapDatas);
-}
+RECORD_FIELDS_OF(ChaptMapSaveRecord, MapDatas)

@@ -14,9 +14,4 @@ std::vector<Vec3> RoomPatrolWay::Points() const
     return points;
 }
 
-void RoomPatrolWay::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Key", Key);
-    f("Nodes", Nodes);
-}
+FIELDS_OF(RoomPatrolWay, Component, Key, Nodes)

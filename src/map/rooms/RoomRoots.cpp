@@ -23,11 +23,7 @@ void MapRoomDesignRoot::Describe(Fields& f)
     f("Branchs", Branchs, Authored | Copied);
 }
 
-void ArtRoomBranchData::Describe(Fields& f)
-{
-    f("UseBranchIds", UseBranchIds);
-    f("Node", Node);
-}
+RECORD_FIELDS_OF(ArtRoomBranchData, UseBranchIds, Node)
 
 void MapRoomLightRoot::ActiveBranch(int32_t branch)
 {

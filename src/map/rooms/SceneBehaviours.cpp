@@ -113,18 +113,9 @@ void SceneObjectSwingManager::Place(Vec3 point)
                                                 Swing(element.SwingConfigElements, vertical, way.Y), 0));
 }
 
-void SceneObjectSwingManager::SwingConfig::Describe(Fields& f)
-{
-    f("Direction", Direction);
-    f("ChangeRate", ChangeRate);
-    f("MaxMoveDistance", MaxMoveDistance);
-}
+RECORD_FIELDS_OF(SceneObjectSwingManager::SwingConfig, Direction, ChangeRate, MaxMoveDistance)
 
-void SceneObjectSwingManager::SceneObjectSwingElement::Describe(Fields& f)
-{
-    f("Root", Root);
-    f("SwingConfigElements", SwingConfigElements);
-}
+RECORD_FIELDS_OF(SceneObjectSwingManager::SceneObjectSwingElement, Root, SwingConfigElements)
 
 void SceneObjectSwingManager::Describe(Fields& f)
 {

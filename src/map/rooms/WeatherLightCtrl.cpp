@@ -47,14 +47,7 @@ void WeatherLightCtrl::SwitchWeather(EWeatherType type, bool isShowAnim)
     }
 }
 
-void LightTypeData::Describe(Fields& f)
-{
-    f("LightIntenstey", LightIntenstey);
-    f("SetColor", SetColor);
-    f("LightColor", LightColor);
-    f("LightChildNode", LightChildNode);
-    f("VolumeObj", VolumeObj);
-}
+RECORD_FIELDS_OF(LightTypeData, LightIntenstey, SetColor, LightColor, LightChildNode, VolumeObj)
 
 void WeatherLightCtrl::Describe(Fields& f)
 {

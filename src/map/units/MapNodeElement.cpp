@@ -18,12 +18,7 @@ REGISTER_CLASS(MapNodeElement);
 
 BattleMapCardData::BattleMapCardData() : MapEventData(Make<EventData>()) {}
 
-void BattleMapCardData::Describe(Fields& f)
-{
-    f("Tag", Tag);
-    f("PosData", PosData);
-    f("MapEventData", MapEventData);
-}
+RECORD_FIELDS_OF(BattleMapCardData, Tag, PosData, MapEventData)
 
 Ref<UnitRecordData> MapNodeElement::ViewData() const
 {
@@ -109,12 +104,7 @@ Ref<SceneObject> SceneItemTipData::GetBind(const Ref<BattleRoom>& room) const
     return Path.empty() || !room || !room->RoomArt ? nullptr : room->RoomArt->Owner()->Find(Path);
 }
 
-void SceneItemTipData::Describe(Fields& f)
-{
-    f("Path", Path);
-    f("Bind", Bind);
-    f("Offset", Offset);
-}
+RECORD_FIELDS_OF(SceneItemTipData, Path, Bind, Offset)
 
 static void Note(UnitRecordData& record, int index, bool isThere)
 {

@@ -159,11 +159,4 @@ void MapUnitElement::RemoveFxElement(const std::string& name)
         view->FxRecords.erase(record);
 }
 
-void MapUnitElement::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("RoomKey", RoomKey);
-    f("SeekerLayer", SeekerLayer);
-    f("InteractiveTip", InteractiveTip);
-    f("RunWorldState", RunWorldState);
-}
+FIELDS_OF(MapUnitElement, Component, RoomKey, SeekerLayer, InteractiveTip, RunWorldState)

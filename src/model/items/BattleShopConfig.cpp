@@ -22,8 +22,4 @@ Ref<ShopData> BattleShopConfig::GetShopData(const std::string& shopKey) const
     return shopKey.empty() || found == ShopDatas.end() ? nullptr : *found;
 }
 
-void BattleShopConfig::Describe(Fields& f)
-{
-    f("ShopKeys", ShopKeys);
-    f("ShopDatas", ShopDatas);
-}
+RECORD_FIELDS_OF(BattleShopConfig, ShopKeys, ShopDatas)

@@ -4,7 +4,4 @@
 
 REGISTER_CLASS(DropRewardItemData);
 
-void DropRewardItemData::Describe(Fields& f)
-{
-    f("FixedDrop", FixedDrop);
-}
+RECORD_FIELDS_OF(DropRewardItemData, FixedDrop)

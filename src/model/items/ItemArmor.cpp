@@ -36,10 +36,4 @@ int32_t ItemArmor::GetDamageResult(int32_t damage, EDamageType type) const
     return std::max(damage, 0);
 }
 
-void ItemArmor::Describe(Fields& f)
-{
-    f("ColdWeaponArmor", ColdWeaponArmor);
-    f("HotWeaponArmor", HotWeaponArmor);
-    f("ExplosionArmor", ExplosionArmor);
-    f("MagicArmor", MagicArmor);
-}
+RECORD_FIELDS_OF(ItemArmor, ColdWeaponArmor, HotWeaponArmor, ExplosionArmor, MagicArmor)

@@ -12,11 +12,7 @@
 
 static constexpr size_t MostEquips = 6;
 
-void WornEffect::Describe(Fields& f)
-{
-    f("Index", Index);
-    f("Result", Result);
-}
+RECORD_FIELDS_OF(WornEffect, Index, Result)
 
 // What the owner meant to do may need another weapon now.
 static void FreshChoices(const Ref<BattleRole>& role)

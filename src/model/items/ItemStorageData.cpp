@@ -15,12 +15,7 @@ void GoldData::FreshPaperMoneyRes()
     Res = Resources::Load<Sprite>("UI/Textures/Icon/Item/icon_item_coin");
 }
 
-void GoldData::Describe(Fields& f)
-{
-    f("Id", Id);
-    f("Num", Num);
-    f("Res", Res);
-}
+RECORD_FIELDS_OF(GoldData, Id, Num, Res)
 
 static std::string SaveStorgeKey(const std::string& baseKey)
 {
@@ -77,12 +72,4 @@ void ItemStorageData::TakeOutItem(const Ref<MapUnitElement>& element, int32_t id
     taken += (taken.empty() ? "" : "|") + ToText(id);
 }
 
-void ItemStorageData::Describe(Fields& f)
-{
-    f("Items", Items);
-    f("Golds", Golds);
-    f("Item2NodeIndexMaps", Item2NodeIndexMaps);
-    f("Item2NodeIndexsMaps", Item2NodeIndexsMaps);
-    f("GetCallback", GetCallback);
-    f("TakeOutId", TakeOutId);
-}
+RECORD_FIELDS_OF(ItemStorageData, Items, Golds, Item2NodeIndexMaps, Item2NodeIndexsMaps, GetCallback, TakeOutId)

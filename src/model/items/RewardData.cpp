@@ -3,9 +3,4 @@
 #include "engine/data/Fields.h"
 #include "model/items/ItemData.h"
 
-void RandomRewardViewData::Describe(Fields& f)
-{
-    f("Name", Name);
-    f("Icon", Icon);
-    f("Items", Items);
-}
+RECORD_FIELDS_OF(RandomRewardViewData, Name, Icon, Items)

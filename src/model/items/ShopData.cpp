@@ -15,44 +15,17 @@ REGISTER_CLASS(BaseShopOptionData);
 REGISTER_CLASS(ShopData);
 REGISTER_CLASS(ShopViewRecord);
 
-void BuyItemData::Describe(Fields& f)
-{
-    f("itemId", itemId);
-    f("itemNum", itemNum);
-    f("Price", Price);
-}
+RECORD_FIELDS_OF(BuyItemData, itemId, itemNum, Price)
 
-void ShopStock::Describe(Fields& f)
-{
-    f("Lines", Lines);
-}
+RECORD_FIELDS_OF(ShopStock, Lines)
 
-void BaseShopOptionData::Describe(Fields& f)
-{
-    f("ETriType", ETriType);
-    f("Chenck", Chenck);
-    f("Options", Options);
-}
+RECORD_FIELDS_OF(BaseShopOptionData, ETriType, Chenck, Options)
 
 ShopData::ShopData() : TagFunc(Make<TagsConfig>()) {}
 
-void ShopData::Describe(Fields& f)
-{
-    f("ShopKey", ShopKey);
-    f("ShopItemData", ShopItemData);
-    f("ShopName", ShopName);
-    f("RoleSpr", RoleSpr);
-    f("ShopSpeakRole", ShopSpeakRole);
-    f("ShopBgm", ShopBgm);
-    f("TagFunc", TagFunc);
-    f("OptionDatas", OptionDatas);
-}
+RECORD_FIELDS_OF(ShopData, ShopKey, ShopItemData, ShopName, RoleSpr, ShopSpeakRole, ShopBgm, TagFunc, OptionDatas)
 
-void SetPriceItem::Describe(Fields& f)
-{
-    f("itemId", itemId);
-    f("Price", Price);
-}
+RECORD_FIELDS_OF(SetPriceItem, itemId, Price)
 
 Ref<ShopViewRecord> ShopViewRecord::Visit(const Ref<ShopData>& shop)
 {
@@ -92,11 +65,4 @@ void ShopViewRecord::Discount(const Ref<BuyItemData>& line, float factor)
     SetPrice(line, static_cast<float>(GameHelper::GetRoundInt(line->Price * factor)));
 }
 
-void ShopViewRecord::Describe(Fields& f)
-{
-    f("ShopKey", ShopKey);
-    f("ItemData", ItemData);
-    f("ShopRecord", ShopRecord);
-    f("RoleSprPath", RoleSprPath);
-    f("DiscountItems", DiscountItems);
-}
+RECORD_FIELDS_OF(ShopViewRecord, ShopKey, ItemData, ShopRecord, RoleSprPath, DiscountItems)

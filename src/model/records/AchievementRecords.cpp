@@ -13,81 +13,23 @@ REGISTER_CLASS(BattleRecord);
 REGISTER_CLASS(RecordData);
 REGISTER_CLASS(RoleAchievementData);
 
-void BaseRecord::Describe(Fields& f) { f("Stamp", Stamp); }
+RECORD_FIELDS_OF(BaseRecord, Stamp)
 
-void ItemGetRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Id", Id);
-    f("Tag", Tag);
-    f("NodeName", NodeName);
-}
+FIELDS_OF(ItemGetRecord, BaseRecord, Id, Tag, NodeName)
 
-void ItemUseRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Id", Id);
-    f("IsNeedDice", IsNeedDice);
-    f("DiceResult", DiceResult);
-}
+FIELDS_OF(ItemUseRecord, BaseRecord, Id, IsNeedDice, DiceResult)
 
-void ClueGetRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Key", Key);
-    f("IsAchievement", IsAchievement);
-    f("DesKey", DesKey);
-}
+FIELDS_OF(ClueGetRecord, BaseRecord, Key, IsAchievement, DesKey)
 
-void SkillDiceRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Id", Id);
-    f("SkillType", SkillType);
-    f("IsDarkDice", IsDarkDice);
-    f("TriggerId", TriggerId);
-    f("TargeId", TargeId);
-    f("DiceResult", DiceResult);
-    f("NodeName", NodeName);
-}
+FIELDS_OF(SkillDiceRecord, BaseRecord, Id, SkillType, IsDarkDice, TriggerId, TargeId, DiceResult, NodeName)
 
-void SpecialityGetRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Id", Id);
-    f("NodeName", NodeName);
-}
+FIELDS_OF(SpecialityGetRecord, BaseRecord, Id, NodeName)
 
-void TriggerSpecialityRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Id", Id);
-    f("NodeName", NodeName);
-}
+FIELDS_OF(TriggerSpecialityRecord, BaseRecord, Id, NodeName)
 
-void BattleRecord::Describe(Fields& f)
-{
-    BaseRecord::Describe(f);
-    f("Enemies", Enemies);
-    f("Members", Members);
-    f("FightResult", FightResult);
-    f("BeginLifeState", BeginLifeState);
-    f("EndLifeState", EndLifeState);
-}
+FIELDS_OF(BattleRecord, BaseRecord, Enemies, Members, FightResult, BeginLifeState, EndLifeState)
 
-void RecordData::Describe(Fields& f)
-{
-    f("ItemGetRecords", ItemGetRecords);
-    f("ItemUseRecords", ItemUseRecords);
-    f("ClueGetRecords", ClueGetRecords);
-    f("SkillDiceRecords", SkillDiceRecords);
-    f("SpecialityGetRecords", SpecialityGetRecords);
-    f("TriggerSpecialityRecords", TriggerSpecialityRecords);
-    f("BattleRecords", BattleRecords);
-}
+RECORD_FIELDS_OF(RecordData, ItemGetRecords, ItemUseRecords, ClueGetRecords, SkillDiceRecords, SpecialityGetRecords,
+                 TriggerSpecialityRecords, BattleRecords)
 
-void RoleAchievementData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("Data", Data);
-}
+RECORD_FIELDS_OF(RoleAchievementData, Key, Data)

@@ -2,30 +2,10 @@
 
 #include "engine/data/Fields.h"
 
-void MapRecordConfig::Describe(Fields& f)
-{
-    f("RecordKey", RecordKey);
-}
+RECORD_FIELDS_OF(MapRecordConfig, RecordKey)
 
-void MapNPCRecordConfig::Describe(Fields& f)
-{
-    f("Name", Name);
-    f("EventRecords", EventRecords);
-}
+RECORD_FIELDS_OF(MapNPCRecordConfig, Name, EventRecords)
 
-void TrackClueConfig::Describe(Fields& f)
-{
-    f("ClueKey", ClueKey);
-    f("IsAchievement", IsAchievement);
-    f("Name", Name);
-    f("ClueDec", ClueDec);
-    f("TarStr", TarStr);
-    f("TarPointName", TarPointName);
-}
+RECORD_FIELDS_OF(TrackClueConfig, ClueKey, IsAchievement, Name, ClueDec, TarStr, TarPointName)
 
-void RecordSignConfig::Describe(Fields& f)
-{
-    f("ChaptRecordConfigs", ChaptRecordConfigs);
-    f("ChaptClueConfigs", ChaptClueConfigs);
-    f("NpcRecords", NpcRecords);
-}
+RECORD_FIELDS_OF(RecordSignConfig, ChaptRecordConfigs, ChaptClueConfigs, NpcRecords)

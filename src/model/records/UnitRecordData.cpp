@@ -7,49 +7,14 @@ REGISTER_CLASS(MapRecordValue);
 REGISTER_CLASS(UnitRecordData);
 REGISTER_CLASS(RoleRecordData);
 
-void MapRecordValue::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("Value", Value);
-    f("Count", Count);
-}
+RECORD_FIELDS_OF(MapRecordValue, Key, Value, Count)
 
-void FXRecordData::Describe(Fields& f)
-{
-    f("Path", Path);
-    f("Type", Type);
-}
+RECORD_FIELDS_OF(FXRecordData, Path, Type)
 
-void SceneItemRecordData::Describe(Fields& f)
-{
-    f("Index", Index);
-    f("IsActive", IsActive);
-    f("IsCreate", IsCreate);
-}
+RECORD_FIELDS_OF(SceneItemRecordData, Index, IsActive, IsCreate)
 
-void UnitRecordData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("FxRecords", FxRecords);
-    f("CacheActionTime", CacheActionTime);
-    f("CacheCheckDisTime", CacheCheckDisTime);
-    f("IsTriggerEvents", IsTriggerEvents);
-    f("Records", Records);
-    f("SceneItemActive", SceneItemActive);
-    f("DynamicDataMap", DynamicDataMap);
-}
+RECORD_FIELDS_OF(UnitRecordData, Key, FxRecords, CacheActionTime, CacheCheckDisTime, IsTriggerEvents, Records,
+                 SceneItemActive, DynamicDataMap)
 
-void RoleRecordData::Describe(Fields& f)
-{
-    UnitRecordData::Describe(f);
-    f("Res", Res);
-    f("LastRoomKey", LastRoomKey);
-    f("RecordSigns", RecordSigns);
-    f("IsReachTarget", IsReachTarget);
-    f("IsLoopMove", IsLoopMove);
-    f("IsFindWay", IsFindWay);
-    f("IsPlotMove", IsPlotMove);
-    f("FindWayPath", FindWayPath);
-    f("CacheFindWayPath", CacheFindWayPath);
-    f("CacheMoveRoom", CacheMoveRoom);
-}
+FIELDS_OF(RoleRecordData, UnitRecordData, Res, LastRoomKey, RecordSigns, IsReachTarget, IsLoopMove, IsFindWay,
+          IsPlotMove, FindWayPath, CacheFindWayPath, CacheMoveRoom)

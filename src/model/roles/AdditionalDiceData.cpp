@@ -1,11 +1,6 @@
 #include "model/roles/AdditionalDiceData.h"
 
-void AdditionalDiceData::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("Id", Id);
-    f("Count", Count);
-}
+RECORD_FIELDS_OF(AdditionalDiceData, Type, Id, Count)
 
 // Dice for every check are one entry, whatever its id.
 static auto FindDice(std::vector<AdditionalDiceData>& list, EDiceValueType type, int32_t id)

@@ -35,12 +35,7 @@ int32_t DiceData::GetValue() const
     return IsNegativeValue ? -sum : sum;
 }
 
-void DiceData::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("Count", Count);
-    f("IsNegativeValue", IsNegativeValue);
-}
+RECORD_FIELDS_OF(DiceData, Type, Count, IsNegativeValue)
 
 void DiceValueData::FreshDiceValue(std::string_view text)
 {
@@ -95,9 +90,4 @@ std::string DiceValueData::GetShowValueString() const
     return min == max ? ToText(min) : ToText(min) + "-" + ToText(max);
 }
 
-void DiceValueData::Describe(Fields& f)
-{
-    f("StrValue", StrValue);
-    f("Dices", Dices);
-    f("AddValue", AddValue);
-}
+RECORD_FIELDS_OF(DiceValueData, StrValue, Dices, AddValue)

@@ -39,11 +39,7 @@ int32_t BaseAttribute::GetMaxValue(EHeroAttribute type)
     return row && row->HighestNum != 0 ? row->HighestNum : -1;
 }
 
-void BaseAttribute::Describe(Fields& f)
-{
-    f("AttrDict", AttrDict);
-    f("AttrRatioDict", AttrRatioDict);
-}
+RECORD_FIELDS_OF(BaseAttribute, AttrDict, AttrRatioDict)
 
 int32_t HeroAttr::Part(int32_t points, float ratio)
 {

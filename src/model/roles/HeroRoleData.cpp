@@ -6,24 +6,11 @@
 
 REGISTER_CLASS(HeroRoleData);
 
-void ClueRecord::Describe(Fields& f)
-{
-    f("ClueKey", ClueKey);
-    f("StageName", StageName);
-}
+RECORD_FIELDS_OF(ClueRecord, ClueKey, StageName)
 
-void ItemUsageRecord::Describe(Fields& f)
-{
-    f("Count", Count);
-    f("Data", Data);
-}
+RECORD_FIELDS_OF(ItemUsageRecord, Count, Data)
 
-void HeroInfoData::Describe(Fields& f)
-{
-    f("EventRecords", EventRecords);
-    f("ClueRecords", ClueRecords);
-    f("ItemUsageRecords", ItemUsageRecords);
-}
+RECORD_FIELDS_OF(HeroInfoData, EventRecords, ClueRecords, ItemUsageRecords)
 
 void HeroRoleData::Install(const Ref<BattleRole>& role)
 {
@@ -61,8 +48,4 @@ bool HeroRoleData::CheckContainsItemTag(const std::string& tag) const
     return false;
 }
 
-void HeroRoleData::Describe(Fields& f)
-{
-    RoleData::Describe(f);
-    f("Info", Info);
-}
+FIELDS_OF(HeroRoleData, RoleData, Info)

@@ -15,11 +15,7 @@
 
 REGISTER_CLASS(RoleData);
 
-void RoleExploseStateData::Describe(Fields& f)
-{
-    f("HideState", HideState);
-    f("DetectionState", DetectionState);
-}
+RECORD_FIELDS_OF(RoleExploseStateData, HideState, DetectionState)
 
 std::string RoleData::Name() const
 {

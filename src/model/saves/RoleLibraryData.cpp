@@ -19,14 +19,4 @@ RoleLibraryData::RoleLibraryData()
     : SaveKey(NewSaveKey()), SaveRecord(Make<PlayerSaveRecord>()), BaseData(Make<HeroRoleData>())
 {}
 
-void RoleLibraryData::Describe(Fields& f)
-{
-    f("BelongKey", BelongKey);
-    f("Id", Id);
-    f("SaveKey", SaveKey);
-    f("InModuleId", InModuleId);
-    f("SaveRecord", SaveRecord);
-    f("Fails", Fails);
-    f("Experience", Experience);
-    f("BaseData", BaseData);
-}
+RECORD_FIELDS_OF(RoleLibraryData, BelongKey, Id, SaveKey, InModuleId, SaveRecord, Fails, Experience, BaseData)

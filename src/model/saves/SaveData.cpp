@@ -108,12 +108,4 @@ void SaveData::SetScreenshot(Picture picture)
         Forget(SaveFiles::SavePicture(file, std::move(picture)));
 }
 
-void SaveData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("IsEmpty", IsEmpty);
-    f("IsAuto", IsAuto);
-    f("LocationName", LocationName);
-    f("SaveTime", SaveTime);
-    f("FolderPath", FolderPath);
-}
+RECORD_FIELDS_OF(SaveData, Key, IsEmpty, IsAuto, LocationName, SaveTime, FolderPath)

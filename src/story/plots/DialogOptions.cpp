@@ -129,25 +129,7 @@ Task<> NpcEachDialogOption::Run(Ref<MapUnitElement> element)
     }
 }
 
-void NpcEachDialogOption::EachData::Describe(Fields& f)
-{
-    f("IsNarrator", IsNarrator);
-    f("OverrideSpeaker", OverrideSpeaker);
-    f("DesKey", DesKey);
-    f("CloseupSprite", CloseupSprite);
-    f("IsHero", IsHero);
-    f("NpcIndex", NpcIndex);
-    f("NpcKey", NpcKey);
-    f("ShowType", ShowType);
-    f("Expression", Expression);
-    f("Dir", Dir);
-    f("Data", Data);
-    f("IsCloseHead", IsCloseHead);
-    f("Opts", Opts);
-}
+RECORD_FIELDS_OF(NpcEachDialogOption::EachData, IsNarrator, OverrideSpeaker, DesKey, CloseupSprite, IsHero, NpcIndex,
+                 NpcKey, ShowType, Expression, Dir, Data, IsCloseHead, Opts)
 
-void NpcEachDialogOption::Describe(Fields& f)
-{
-    BaseOption::Describe(f);
-    f("Dialogs", Dialogs);
-}
+FIELDS_OF(NpcEachDialogOption, BaseOption, Dialogs)

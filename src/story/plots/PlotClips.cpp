@@ -68,12 +68,7 @@ Ref<SceneObject> Named(const Weak<TimelineDirector>& director, const std::string
 
 } // namespace
 
-void MapPlotData::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("Funcs", Funcs);
-    f("Content", Content);
-}
+FIELDS_OF(MapPlotData, DataAsset, Funcs, Content)
 
 // --- Playing ---
 
@@ -121,13 +116,7 @@ Task<> DialogBoxBehaviour::Play()
                                               : speaker->ShowDialog(DialogData, false);
 }
 
-void DialogBoxBehaviour::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("Target", Target);
-    f("Expression", Expression);
-    f("DialogData", DialogData);
-}
+RECORD_FIELDS_OF(DialogBoxBehaviour, Type, Target, Expression, DialogData)
 
 // --- What the player decides ---
 
@@ -148,7 +137,7 @@ Task<> EventPanelBehaviour::Play()
         co_await UIMapEventPanel::Instance()->Open(plot->Content);
 }
 
-void EventPanelBehaviour::Describe(Fields& f) { f("Content", Content); }
+RECORD_FIELDS_OF(EventPanelBehaviour, Content)
 
 // --- The screen ---
 
@@ -171,14 +160,7 @@ Task<> ScreenTipClipBehaviour::Play()
     co_await screen->CloseScreen(FadeTime);
 }
 
-void ScreenTipClipBehaviour::Describe(Fields& f)
-{
-    f("Type", Type);
-    f("WaitTime", WaitTime);
-    f("ScreenColor", ScreenColor);
-    f("FadeTime", FadeTime);
-    f("Des", Des);
-}
+RECORD_FIELDS_OF(ScreenTipClipBehaviour, Type, WaitTime, ScreenColor, FadeTime, Des)
 
 // --- Movement ---
 
@@ -194,8 +176,4 @@ void PlayTweenClipBehaviour::Enter()
         movement->Kill();
 }
 
-void PlayTweenClipBehaviour::Describe(Fields& f)
-{
-    f("TweenAnim", TweenAnim);
-    f("IsActive", IsActive);
-}
+RECORD_FIELDS_OF(PlayTweenClipBehaviour, TweenAnim, IsActive)

@@ -68,6 +68,5 @@ void FXArrowLine::Describe(Fields& f)
     f("_vertexCount", _vertexCount);
     f("_height", _height);
     f("_offsetHeight", _offsetHeight);
-    f.Bind("Pool_Node", Pool_Node);
-    f.Bind("Trans_Target", Trans_Target);
+    BIND_ALL("", Pool_Node, Trans_Target);
 }

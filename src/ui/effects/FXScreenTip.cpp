@@ -33,9 +33,4 @@ void FXScreenTip::OnCreated()
 
 void FXScreenTip::UnInstall() { GameHelper::Recycle(Trans()); }
 
-void FXScreenTip::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("DelayLenth", DelayLenth);
-    f("AnimLenth", AnimLenth);
-}
+FIELDS_OF(FXScreenTip, Component, DelayLenth, AnimLenth)

@@ -28,14 +28,7 @@ void FXDieDisCtrl::OnFrame()
     IsStart = _nowVaule > 0;
 }
 
-void FXDieDisCtrl::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("IsAwake", IsAwake);
-    f("PlayTime", PlayTime);
-    f("DelayTime", DelayTime);
-    f("IsStart", IsStart);
-}
+FIELDS_OF(FXDieDisCtrl, Component, IsAwake, PlayTime, DelayTime, IsStart)
 
 void FXTileMoveTip::OnLate()
 {
@@ -52,14 +45,7 @@ void FXTileMoveTip::OnLate()
     along = std::fmod(along + Time::Delta() * Speed, 1.0f);
 }
 
-void FXTileMoveTip::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Render", Render);
-    f("Dir", Dir);
-    f("Speed", Speed);
-    f("TarSetMat", TarSetMat);
-}
+FIELDS_OF(FXTileMoveTip, Component, Render, Dir, Speed, TarSetMat)
 
 void FXRotationLookTarget::OnLate()
 {
@@ -77,14 +63,4 @@ void FXRotationLookTarget::OnLate()
     ScaleTarget->SetLocalScale({scale, scale, scale});
 }
 
-void FXRotationLookTarget::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Target", Target);
-    f("IsControlScale", IsControlScale);
-    f("ScaleTarget", ScaleTarget);
-    f("ScaleRatio", ScaleRatio);
-    f("BaseScale", BaseScale);
-    f("Speed", Speed);
-    f("ClampRot", ClampRot);
-}
+FIELDS_OF(FXRotationLookTarget, Component, Target, IsControlScale, ScaleTarget, ScaleRatio, BaseScale, Speed, ClampRot)

@@ -68,24 +68,9 @@ void FXEmissionAbsorb::OnFrame()
     });
 }
 
-void FXEmissionAbsorb::EmissionData::Describe(Fields& f)
-{
-    f("OrginSpeed", OrginSpeed);
-    f("AddSpeed", AddSpeed);
-    f("SpeedLimit", SpeedLimit);
-    f("NavAbility", NavAbility);
-    f("CheckDis", CheckDis);
-}
+RECORD_FIELDS_OF(FXEmissionAbsorb::EmissionData, OrginSpeed, AddSpeed, SpeedLimit, NavAbility, CheckDis)
 
-void FXEmissionAbsorb::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("EmitObj", EmitObj);
-    f("Target", Target);
-    f("NumRange", NumRange);
-    f("RandomInterval", RandomInterval);
-    f("Data", Data);
-}
+FIELDS_OF(FXEmissionAbsorb, Component, EmitObj, Target, NumRange, RandomInterval, Data)
 
 // --- A chain ---
 
@@ -116,12 +101,7 @@ void FXLerpNodeTip::OnLate()
     CacheTime = 0;
 }
 
-void FXLerpNodeTip::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Nodes", Nodes);
-    f("Speed", Speed);
-}
+FIELDS_OF(FXLerpNodeTip, Component, Nodes, Speed)
 
 // --- Bubbles ---
 
@@ -172,17 +152,7 @@ void FXPaoPaoTip::OnFrame()
     });
 }
 
-void FXPaoPaoTip::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Rect", Rect);
-    f("Pool", Pool);
-    f("SpeedRange", SpeedRange);
-    f("ZRange", ZRange);
-    f("RangEmitTime", RangEmitTime);
-    f("RangEmitCount", RangEmitCount);
-    f("LimitZ", LimitZ);
-}
+FIELDS_OF(FXPaoPaoTip, Component, Rect, Pool, SpeedRange, ZRange, RangEmitTime, RangEmitCount, LimitZ)
 
 // --- Strips ---
 
@@ -218,13 +188,4 @@ void FXSilkAnim::OnFrame()
         Add(StartY);
 }
 
-void FXSilkAnim::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Pool", Pool);
-    f("InitNum", InitNum);
-    f("StartY", StartY);
-    f("EndY", EndY);
-    f("Interval", Interval);
-    f("MoveSpeed", MoveSpeed);
-}
+FIELDS_OF(FXSilkAnim, Component, Pool, InitNum, StartY, EndY, Interval, MoveSpeed)

@@ -48,10 +48,4 @@ void PostProcessAutoAdjust::FreshLightSet(bool isActive)
         DefaultLight->Owner()->SetActive(_isPlain);
 }
 
-void PostProcessAutoAdjust::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Lists", Lists);
-    f("OpenLight", OpenLight);
-    f("DefaultLight", DefaultLight);
-}
+FIELDS_OF(PostProcessAutoAdjust, Component, Lists, OpenLight, DefaultLight)

@@ -4,8 +4,4 @@
 
 REGISTER_CLASS(HallAIConfig);
 
-void HallAIConfig::Describe(Fields& f)
-{
-    DataAsset::Describe(f);
-    f("HallNpcDialogDir", HallNpcDialogDir);
-}
+FIELDS_OF(HallAIConfig, DataAsset, HallNpcDialogDir)

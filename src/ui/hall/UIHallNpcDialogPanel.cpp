@@ -23,8 +23,7 @@ void UIHallNpcDialogPanel::Describe(Fields& f)
     f("Anim_Content", Anim_Content);
     f("Data", Data, Authored | Copied);
     f.Bind("Trans_Content", Trans_Content);
-    f.Bind("Trans_Content/Text_Dialog", Text_Dialog);
-    f.Bind("Trans_Content/Text_NextStepTip", Text_NextStepTip);
+    BIND_ALL("Trans_Content/", Text_Dialog, Text_NextStepTip);
 }
 
 void UIHallNpcDialogPanel::Initialize()

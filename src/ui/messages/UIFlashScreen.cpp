@@ -14,9 +14,4 @@ Task<> UIFlashScreen::Show()
     Owner()->SetActive(false);
 }
 
-void UIFlashScreen::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Type", Type);
-    f("Duartion", Duartion);
-}
+FIELDS_OF(UIFlashScreen, Component, Type, Duartion)

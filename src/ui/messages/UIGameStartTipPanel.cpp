@@ -13,8 +13,7 @@ void UIGameStartTipPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     f.Bind("CanvasGroup_Content", CanvasGroup_Content);
-    f.Bind("CanvasGroup_Content/Trans_EnterTip/Button_Close", Button_Close);
-    f.Bind("CanvasGroup_Content/Trans_EnterTip/Text_BaseTip", Text_BaseTip);
+    BIND_ALL("CanvasGroup_Content/Trans_EnterTip/", Button_Close, Text_BaseTip);
 }
 
 void UIGameStartTipPanel::Initialize()

@@ -14,9 +14,7 @@ void UIMsgConfirmPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
     f.Bind("Anim_Content/Button_Mask", Button_Mask);
-    f.Bind("Anim_Content/Trans_Content/Text_Content", Text_Content);
-    f.Bind("Anim_Content/Trans_Content/Waits", Waits);
-    f.Bind("Anim_Content/Trans_Content/Button_N", Button_N);
+    BIND_ALL("Anim_Content/Trans_Content/", Text_Content, Waits, Button_N);
     f.Bind("Anim_Content/Trans_Content/Button_N/Text_No", Text_No);
     f.Bind("Anim_Content/Trans_Content/Button_Y", Button_Y);
     f.Bind("Anim_Content/Trans_Content/Button_Y/Text_Yes", Text_Yes);

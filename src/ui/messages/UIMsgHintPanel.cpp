@@ -20,8 +20,7 @@ void UIMsgHintPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
     f.Bind("Anim_Content/Button_Mask", Button_Mask);
-    f.Bind("Anim_Content/Trans_Content/Text_Content", Text_Content);
-    f.Bind("Anim_Content/Trans_Content/Waits", Waits);
+    BIND_ALL("Anim_Content/Trans_Content/", Text_Content, Waits);
 }
 
 Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)

@@ -19,20 +19,17 @@
 
 void UIGameSetPanel::DescribeHelp(Fields& f)
 {
-    f.Bind("Pool_Toggles", Pool_Toggles);
-    f.Bind("Pool_Points", Pool_Points);
+    BIND_ALL("", Pool_Toggles, Pool_Points);
     const std::string help = "Anim_Content/Right/BG/Trans_GameHelp", list = help + "/Right/Medium/ScrollView_HelpButtons",
                       page = help + "/Left/BG/";
     f.Bind(help, Trans_GameHelp);
     f.Bind(list, ScrollView_HelpButtons);
     f.Bind(list + "/Rect_Viewport", Rect_Viewport);
     f.Bind(list + "/Rect_Viewport/ToggleGroup_Content", ToggleGroup_Content);
-    f.Bind(help + "/Right/Trans_ButtomArrow", Trans_ButtomArrow);
-    f.Bind(help + "/Right/Trans_TopArrow", Trans_TopArrow);
+    BIND_ALL(help + "/Right/", Trans_ButtomArrow, Trans_TopArrow);
     f.Bind(page + "Top/Text_HelpTitle", Text_HelpTitle);
     f.Bind(page + "Medium/Image_Help", Image_Help);
-    f.Bind(page + "Medium/Buttons/Button_Left", Button_Left);
-    f.Bind(page + "Medium/Buttons/Button_Right", Button_Right);
+    BIND_ALL(page + "Medium/Buttons/", Button_Left, Button_Right);
     f.Bind(page + "Medium/Explain/Text_Explain", Text_Explain);
 }
 

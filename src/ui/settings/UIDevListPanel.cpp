@@ -15,13 +15,11 @@ void UIDevListPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f("Speed", Speed);
     f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Avatar/Anim_AvatarOne", Anim_AvatarOne);
-    f.Bind("Anim_Content/Avatar/Anim_AvatarTwo", Anim_AvatarTwo);
+    BIND_ALL("Anim_Content/Avatar/", Anim_AvatarOne, Anim_AvatarTwo);
     f.Bind("Anim_Content/ScrollView_List", ScrollView_List);
     f.Bind("Anim_Content/ScrollView_List/Viewport/Trans_NameList", Trans_NameList);
     const std::string names = "Anim_Content/ScrollView_List/Viewport/Trans_NameList/Trans_Message/Trans_DesignContent/Text_Design/";
-    f.Bind(names + "Button_AvatarOne", Button_AvatarOne);
-    f.Bind(names + "Button_AvatarTwo", Button_AvatarTwo);
+    BIND_ALL(names, Button_AvatarOne, Button_AvatarTwo);
     f.Bind("Anim_Content/Button_BackBtn", Button_BackBtn);
 }
 

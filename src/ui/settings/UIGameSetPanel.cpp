@@ -37,40 +37,27 @@ void ShowPercent(const Weak<Slider>& slider, const Weak<Text>& text, float value
 void UIGameSetPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Button_Close", Button_Close);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Button_Close, Anim_Content);
     f.Bind("Anim_Content/Title/Text_Title", Text_Title);
     f.Bind("Anim_Content/Right/Button_Quit", Button_Quit);
 
     const std::string basic = "Anim_Content/Right/BG/Trans_BasicSetting", top = basic + "/Top/";
     f.Bind(basic, Trans_BasicSetting);
-    f.Bind(top + "BgmVolume/Right/Slider_BgmVolume", Slider_BgmVolume);
-    f.Bind(top + "BgmVolume/Right/Text_BgmVolume", Text_BgmVolume);
-    f.Bind(top + "LightSwitch/Right/Image_LightOn", Image_LightOn);
-    f.Bind(top + "LightSwitch/Right/Image_LightOff", Image_LightOff);
-    f.Bind(top + "LightSwitch/Right/Button_Light", Button_Light);
-    f.Bind(top + "EffectsVolume/Right/Slider_EffectsVolume", Slider_EffectsVolume);
-    f.Bind(top + "EffectsVolume/Right/Text_EffectsVolume", Text_EffectsVolume);
-    f.Bind(top + "FullScreenSwitch/Right/Image_FullScreenSwitchOn", Image_FullScreenSwitchOn);
-    f.Bind(top + "FullScreenSwitch/Right/Image_FullScreenSwitchOff", Image_FullScreenSwitchOff);
-    f.Bind(top + "FullScreenSwitch/Right/Button_FullScreen", Button_FullScreen);
+    BIND_ALL(top + "BgmVolume/Right/", Slider_BgmVolume, Text_BgmVolume);
+    BIND_ALL(top + "LightSwitch/Right/", Image_LightOn, Image_LightOff, Button_Light);
+    BIND_ALL(top + "EffectsVolume/Right/", Slider_EffectsVolume, Text_EffectsVolume);
+    BIND_ALL(top + "FullScreenSwitch/Right/", Image_FullScreenSwitchOn, Image_FullScreenSwitchOff, Button_FullScreen);
     f.Bind(top + "Language/Right/Dropdown_Language", Dropdown_Language);
-    f.Bind(top + "ScreenAdaptation/Right/Slider_ScreenAdaptation", Slider_ScreenAdaptation);
-    f.Bind(top + "ScreenAdaptation/Right/Text_ScreenAdaptation", Text_ScreenAdaptation);
+    BIND_ALL(top + "ScreenAdaptation/Right/", Slider_ScreenAdaptation, Text_ScreenAdaptation);
     f.Bind(top + "VoiceType/Right/Dropdown_VoiceType", Dropdown_VoiceType);
-    f.Bind(top + "UISize/Right/Slider_UISize", Slider_UISize);
-    f.Bind(top + "UISize/Right/Text_UISize", Text_UISize);
-    f.Bind(basic + "/Button_Initialization", Button_Initialization);
-    f.Bind(basic + "/Button_BackToTitle", Button_BackToTitle);
-    f.Bind(basic + "/Button_ResetData", Button_ResetData);
+    BIND_ALL(top + "UISize/Right/", Slider_UISize, Text_UISize);
+    BIND_ALL(basic + "/", Button_Initialization, Button_BackToTitle, Button_ResetData);
 
     const std::string tabs = "Anim_Content/Right/BG/ToggleGroup_Catalogue/";
     f.Bind(tabs + "Toggle_BasicSetting", Toggle_BasicSetting);
-    f.Bind(tabs + "Toggle_BasicSetting/Text_BasicSettingSelected", Text_BasicSettingSelected);
-    f.Bind(tabs + "Toggle_BasicSetting/Text_BasicSettingUnselected", Text_BasicSettingUnselected);
+    BIND_ALL(tabs + "Toggle_BasicSetting/", Text_BasicSettingSelected, Text_BasicSettingUnselected);
     f.Bind(tabs + "Toggle_GameHelp", Toggle_GameHelp);
-    f.Bind(tabs + "Toggle_GameHelp/Text_GameHelpSelected", Text_GameHelpSelected);
-    f.Bind(tabs + "Toggle_GameHelp/Text_GameHelpUnselected", Text_GameHelpUnselected);
+    BIND_ALL(tabs + "Toggle_GameHelp/", Text_GameHelpSelected, Text_GameHelpUnselected);
     DescribeHelp(f);
 }
 

@@ -12,8 +12,7 @@ void UIHelpToggleElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Toggle_Self", Toggle_Self);
-    f.Bind("Toggle_Self/Text_UnSelect", Text_UnSelect);
-    f.Bind("Toggle_Self/Text_Select", Text_Select);
+    BIND_ALL("Toggle_Self/", Text_UnSelect, Text_Select);
 }
 
 void UIHelpToggleElement::Install(const std::string& name, const std::vector<ToggleData>& data,

@@ -22,16 +22,11 @@ static std::string TwoDigits(int number)
 void UISaveDataElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Button_AddSave", Button_AddSave);
-    f.Bind("Trans_Info", Trans_Info);
-    f.Bind("Trans_Info/Trans_SaveBG", Trans_SaveBG);
-    f.Bind("Trans_Info/Trans_SelectBg", Trans_SelectBg);
-    f.Bind("Trans_Info/Trans_AutoBG", Trans_AutoBG);
+    BIND_ALL("", Button_AddSave, Trans_Info);
+    BIND_ALL("Trans_Info/", Trans_SaveBG, Trans_SelectBg, Trans_AutoBG);
     f.Bind("Trans_Info/Left/RawImage_Screenshot", RawImage_Screenshot);
-    f.Bind("Trans_Info/Right/Text_Name", Text_Name);
-    f.Bind("Trans_Info/Right/Text_Date", Text_Date);
-    f.Bind("Trans_Info/Trans_Select", Trans_Select);
-    f.Bind("Trans_Info/Button_Click", Button_Click);
+    BIND_ALL("Trans_Info/Right/", Text_Name, Text_Date);
+    BIND_ALL("Trans_Info/", Trans_Select, Button_Click);
 }
 
 void UISaveDataElement::OnStarted()
@@ -82,8 +77,7 @@ void UISaveButtonElement::Describe(Fields& f)
     Component::Describe(f);
     f.Bind("Image_Background", Image_Background);
     f.Bind("Image_Background/Image_Checkmark", Image_Checkmark);
-    f.Bind("Text_UnSelect", Text_UnSelect);
-    f.Bind("Text_OnSelect", Text_OnSelect);
+    BIND_ALL("", Text_UnSelect, Text_OnSelect);
     f.Bind("Trans_Frame/Image_Frame", Image_Frame);
     f.Bind("Button_Click", Button_Click);
 }

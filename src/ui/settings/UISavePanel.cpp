@@ -28,12 +28,9 @@ Ref<PlayerSaveRecord> CurrentSaves()
 void UISavePanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_SaveInfo", Pool_SaveInfo);
-    f.Bind("Pool_Buttons", Pool_Buttons);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_SaveInfo, Pool_Buttons, Anim_Content);
     f.Bind("Anim_Content/Trans_Center/BG/Trans_Empty", Trans_Empty);
-    f.Bind("Anim_Content/Trans_Buttons", Trans_Buttons);
-    f.Bind("Anim_Content/Button_Close", Button_Close);
+    BIND_ALL("Anim_Content/", Trans_Buttons, Button_Close);
     f.Bind("Anim_Tip", Anim_Tip);
 }
 

@@ -66,12 +66,7 @@ void UIButtonCD::OnFrame()
         Image_CD->FillAmount = 1 - _curWaitTime / IntervalTime;
 }
 
-void UIButtonCD::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Image_CD", Image_CD);
-    f("IntervalTime", IntervalTime);
-}
+FIELDS_OF(UIButtonCD, Component, Image_CD, IntervalTime)
 
 void UIImageProgressTween::OnCreated()
 {
@@ -107,14 +102,7 @@ void UIImageProgressTween::FreshValue(float progress)
                                    isWide ? &RectTransform::SetWidth : &RectTransform::SetHeight, length, seconds);
 }
 
-void UIImageProgressTween::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("_targetRect", _targetRect);
-    f("_moveSpeed", _moveSpeed);
-    f("_curMoveDir", _curMoveDir);
-    f("_defaultProgress", _defaultProgress);
-}
+FIELDS_OF(UIImageProgressTween, Component, _targetRect, _moveSpeed, _curMoveDir, _defaultProgress)
 
 Task<> OptionReference::Run()
 {
@@ -175,8 +163,4 @@ void DragMovePos::OnPointerClick(const PointerEvent&)
     Owner()->SetActive(false);
 }
 
-void DragMovePos::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Obj_Active", Obj_Active);
-}
+FIELDS_OF(DragMovePos, Component, Obj_Active)

@@ -77,8 +77,7 @@ void UIPagePointElement::Fresh(bool isSelected)
 void UIPagePointElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_UnSelected", Image_UnSelected);
-    f.Bind("Image_Selected", Image_Selected);
+    BIND_ALL("", Image_UnSelected, Image_Selected);
 }
 
 void ButtonPointElement::SetCurrentPointSelect(bool select)
@@ -90,8 +89,7 @@ void ButtonPointElement::SetCurrentPointSelect(bool select)
 void ButtonPointElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_NonSelect", Image_NonSelect);
-    f.Bind("Image_Select", Image_Select);
+    BIND_ALL("", Image_NonSelect, Image_Select);
 }
 
 void UITextValueElement::SetTexts(const std::vector<std::string>& texts)
@@ -100,11 +98,7 @@ void UITextValueElement::SetTexts(const std::vector<std::string>& texts)
         Texts[i]->SetContent(texts[i]);
 }
 
-void UITextValueElement::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Texts", Texts);
-}
+FIELDS_OF(UITextValueElement, Component, Texts)
 
 void SetDropDown::Show(bool isOpen)
 {
@@ -127,34 +121,13 @@ void SetDropDown::OnDestroyed()
     Show(false);
 }
 
-void SetDropDown::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("ColorOpen", ColorOpen);
-    f("Mask", Mask);
-    f("Title", Title);
-    f("ColorClose", ColorClose);
-}
+FIELDS_OF(SetDropDown, Component, ColorOpen, Mask, Title, ColorClose)
 
 void SetToggleLabel::SetLabel()
 {
     Label->Color = TargetToggle->IsOn() ? NotSelect : Select;
 }
 
-void SetToggleLabel::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Label", Label);
-    f("TargetToggle", TargetToggle);
-    f("Select", Select);
-    f("NotSelect", NotSelect);
-}
+FIELDS_OF(SetToggleLabel, Component, Label, TargetToggle, Select, NotSelect)
 
-void TabButtons::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Anim", Anim);
-    f("Buttons", Buttons);
-    f("Texts", Texts);
-    f("Images", Images);
-}
+FIELDS_OF(TabButtons, Component, Anim, Buttons, Texts, Images)

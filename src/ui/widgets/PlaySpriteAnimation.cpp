@@ -48,14 +48,7 @@ float SpriteAnimationData::GetAnimCount() const
     return count;
 }
 
-void SpriteAnimationData::Describe(Fields& f)
-{
-    f("Key", Key);
-    f("IntervalTime", IntervalTime);
-    f("IsUseOldMode", IsUseOldMode);
-    f("Sprites", Sprites);
-    f("SpriteDatas", SpriteDatas);
-}
+RECORD_FIELDS_OF(SpriteAnimationData, Key, IntervalTime, IsUseOldMode, Sprites, SpriteDatas)
 
 int32_t PlaySpriteAnimation::Find(const std::string& name) const
 {

@@ -17,8 +17,4 @@ void SceneObjectBindComponent::SetAllActive(bool active) const
             object->SetActive(active);
 }
 
-void SceneObjectBindComponent::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Binds", Binds);
-}
+FIELDS_OF(SceneObjectBindComponent, Component, Binds)

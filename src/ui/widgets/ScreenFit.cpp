@@ -67,11 +67,7 @@ void UIScreenRatioAdjust::OnLate()
     Trans()->SetLocalScale({scale, scale, scale});
 }
 
-void UIScreenRatioAdjust::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("AdjustRatio", AdjustRatio);
-}
+FIELDS_OF(UIScreenRatioAdjust, Component, AdjustRatio)
 
 void UIAutoFrontSize::OnCreated()
 {
@@ -84,12 +80,7 @@ void UIAutoFrontSize::OnLate()
         TextCompent->SetSize(static_cast<float>(OrginFrontSize) + std::nearbyint(Chosen(SizeRange)));
 }
 
-void UIAutoFrontSize::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("OrginFrontSize", OrginFrontSize);
-    f("SizeRange", SizeRange);
-}
+FIELDS_OF(UIAutoFrontSize, Component, OrginFrontSize, SizeRange)
 
 void UIAutoAdjustSize::OnLate()
 {
@@ -99,12 +90,7 @@ void UIAutoAdjustSize::OnLate()
         Trans()->SetLocalScale({scale, scale, scale});
 }
 
-void UIAutoAdjustSize::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("OrginSize", OrginSize);
-    f("SizeRange", SizeRange);
-}
+FIELDS_OF(UIAutoAdjustSize, Component, OrginSize, SizeRange)
 
 void FrontAutoSize::OnCreated()
 {
@@ -134,11 +120,7 @@ void GraphicScaler::OnDisabled()
         graphic->FixedScale = 0;
 }
 
-void GraphicScaler::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Scale", Scale);
-}
+FIELDS_OF(GraphicScaler, Component, Scale)
 
 void UIFrozenRotation::OnLate()
 {
@@ -153,8 +135,4 @@ void UIFrozenRotation::OnLate()
         place->SetAngles({});
 }
 
-void UIFrozenRotation::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("IsFrozenRotation", IsFrozenRotation);
-}
+FIELDS_OF(UIFrozenRotation, Component, IsFrozenRotation)

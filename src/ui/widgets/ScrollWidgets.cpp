@@ -23,11 +23,7 @@ void ScrollViewEventControl::OnPointerUp(const PointerEvent& event)
         ClickEvent.Raise(event);
 }
 
-void ScrollViewEventControl::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("ClickRange", ClickRange);
-}
+FIELDS_OF(ScrollViewEventControl, Component, ClickRange)
 
 void ScrollViewNevigation::OnStarted()
 {
@@ -56,14 +52,7 @@ void ScrollViewNevigation::Nevigate(const Ref<RectTransform>& item)
                    NevigationTime);
 }
 
-void ScrollViewNevigation::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("NevigationTime", NevigationTime);
-    f("scrollRect", scrollRect);
-    f("viewport", viewport);
-    f("content", content);
-}
+FIELDS_OF(ScrollViewNevigation, Component, NevigationTime, scrollRect, viewport, content)
 
 void ScrollRectArrowTool::OnStarted()
 {
@@ -94,14 +83,7 @@ void ScrollRectArrowTool::OnFixed()
     }
 }
 
-void ScrollRectArrowTool::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("UpArrow", UpArrow);
-    f("DownArrow", DownArrow);
-    f("LeftArrow", LeftArrow);
-    f("RightArrow", RightArrow);
-}
+FIELDS_OF(ScrollRectArrowTool, Component, UpArrow, DownArrow, LeftArrow, RightArrow)
 
 void UIScrollSlider::OnStarted()
 {
@@ -176,13 +158,4 @@ void UIPageSwitchContainer::Show(int32_t page)
             Objs[i]->SetActive(i / Lenth == Index);
 }
 
-void UIPageSwitchContainer::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Left", Left);
-    f("Right", Right);
-    f("Anim", Anim);
-    f("Lenth", Lenth);
-    f("Index", Index);
-    f("Objs", Objs);
-}
+FIELDS_OF(UIPageSwitchContainer, Component, Left, Right, Anim, Lenth, Index, Objs)

@@ -23,12 +23,7 @@ void SpriteAdjustRectTransform::OnLate()
         Trans()->SetLocalScale({Rect_Target->Width() * ScaleFactor, Rect_Target->Height() * ScaleFactor, 0});
 }
 
-void SpriteAdjustRectTransform::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Rect_Target", Rect_Target);
-    f("ScaleFactor", ScaleFactor);
-}
+FIELDS_OF(SpriteAdjustRectTransform, Component, Rect_Target, ScaleFactor)
 
 void SpriteGroupAlpha::FreshSprite()
 {
@@ -41,11 +36,7 @@ void SpriteGroupAlpha::FreshSprite()
             renderer->Color.A = Alpha;
 }
 
-void SpriteGroupAlpha::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Alpha", Alpha);
-}
+FIELDS_OF(SpriteGroupAlpha, Component, Alpha)
 
 void PlayerAnim::OnStarted()
 {
@@ -55,14 +46,7 @@ void PlayerAnim::OnStarted()
         SpriteAnim->Play(AnimName, IsLoop, 1);
 }
 
-void PlayerAnim::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Anim", Anim);
-    f("SpriteAnim", SpriteAnim);
-    f("IsLoop", IsLoop);
-    f("AnimName", AnimName);
-}
+FIELDS_OF(PlayerAnim, Component, Anim, SpriteAnim, IsLoop, AnimName)
 
 void LookAnimTools::OnStarted()
 {
@@ -113,10 +97,4 @@ void LookAnimTools::OnDestroyed()
         _curShowModel->Destroy();
 }
 
-void LookAnimTools::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("TarModelName", TarModelName);
-    f("LookAnim", LookAnim);
-    f("IsLoop", IsLoop);
-}
+FIELDS_OF(LookAnimTools, Component, TarModelName, LookAnim, IsLoop)

@@ -42,18 +42,8 @@ void SquareDisplay::Fresh(int32_t state, bool isRight, float value, float mixVal
     Fill(ImageBlueLeft, value);
 }
 
-void SquareDisplay::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("ImageGrey", ImageGrey);
-    f("ImageRed", ImageRed);
-    f("ImageBlueLeft", ImageBlueLeft);
-    f("HalfBlue", HalfBlue);
-    f("HalfGrey", HalfGrey);
-    f("HalfRed", HalfRed);
-    f("BlueAndRed", BlueAndRed);
-    f("GreyAndBlue", GreyAndBlue);
-}
+FIELDS_OF(SquareDisplay, Component, ImageGrey, ImageRed, ImageBlueLeft, HalfBlue, HalfGrey, HalfRed, BlueAndRed,
+          GreyAndBlue)
 
 void UISquareElement::Fresh()
 {
@@ -64,20 +54,15 @@ void UISquareElement::Fresh()
 void UISquareElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Zero", Image_Zero);
-    f.Bind("Trans_CantAdd", Trans_CantAdd);
-    f.Bind("Trans_CantAdd/Image_FullCantAdd", Image_FullCantAdd);
-    f.Bind("Trans_CantAdd/Image_HalfCantAdd", Image_HalfCantAdd);
+    BIND_ALL("", Image_Zero, Trans_CantAdd);
+    BIND_ALL("Trans_CantAdd/", Image_FullCantAdd, Image_HalfCantAdd);
     f.Bind("Trans_CanAdd", Trans_CanAdd);
-    f.Bind("Trans_CanAdd/Image_FullCanAdd", Image_FullCanAdd);
-    f.Bind("Trans_CanAdd/Image_HalfCanAdd", Image_HalfCanAdd);
-    f.Bind("Trans_CanAdd/Image_Full", Image_Full);
+    BIND_ALL("Trans_CanAdd/", Image_FullCanAdd, Image_HalfCanAdd, Image_Full);
 }
 
 void UIRectangleElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f("Display", Display);
-    f.Bind("Image_zero", Image_zero);
-    f.Bind("Trans_AddPoint", Trans_AddPoint);
+    BIND_ALL("", Image_zero, Trans_AddPoint);
 }

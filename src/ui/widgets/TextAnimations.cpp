@@ -66,15 +66,7 @@ void UILabelShowAnim::OnLate()
     Trans()->SetPosition(Trans()->Position() + Trans()->Right() * way);
 }
 
-void UILabelShowAnim::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("ShowTime", ShowTime);
-    f("DelayTime", DelayTime);
-    f("HideTime", HideTime);
-    f("Speed", Speed);
-    f("MoveDir", MoveDir);
-}
+FIELDS_OF(UILabelShowAnim, Component, ShowTime, DelayTime, HideTime, Speed, MoveDir)
 
 void TextShowAnim::OnStarted()
 {
@@ -93,12 +85,7 @@ Task<> TextShowAnim::Write()
     }
 }
 
-void TextShowAnim::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Content", Content);
-    f("Speed", Speed);
-}
+FIELDS_OF(TextShowAnim, Component, Content, Speed)
 
 void UINoiseAnimComponent::OnCreated()
 {
@@ -127,14 +114,7 @@ Vec3 UINoiseAnimComponent::Shake2D(int32_t octaves, float amplitude, float frequ
     return Vec3(moved / sum * amplitude);
 }
 
-void UINoiseAnimComponent::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Amplitude", Amplitude);
-    f("Frequency", Frequency);
-    f("Octaves", Octaves);
-    f("Hold", Hold);
-}
+FIELDS_OF(UINoiseAnimComponent, Component, Amplitude, Frequency, Octaves, Hold)
 
 void UIAnimEvents::OnCreated()
 {

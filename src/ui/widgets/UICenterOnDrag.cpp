@@ -128,13 +128,4 @@ void UICenterOnDrag::OnFrame()
     _isCentering = std::abs(position - _targetPos) >= 0.01f;
 }
 
-void UICenterOnDrag::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("Dir", Dir);
-    f("ForceCenter", ForceCenter);
-    f("MoveToCenterSpeed", MoveToCenterSpeed);
-    f("CenterScale", CenterScale);
-    f("UnCenterScale", UnCenterScale);
-    f("Offset", Offset);
-}
+FIELDS_OF(UICenterOnDrag, Component, Dir, ForceCenter, MoveToCenterSpeed, CenterScale, UnCenterScale, Offset)

@@ -45,8 +45,7 @@ void UICreateCharacterPanel::DescribeAttributes(Fields& f)
         f.Bind(label, corner.Label);
         f.Bind(label + "/Text_" + name, corner.Maximum);
     }
-    f.Bind(page + "LastPoints/Text_LastPoints", Text_LastPoints);
-    f.Bind(page + "LastPoints/Text_Zero", Text_Zero);
+    BIND_ALL(page + "LastPoints/", Text_LastPoints, Text_Zero);
 }
 
 void UICreateCharacterPanel::ListenToCorners()

@@ -25,12 +25,9 @@ void UIAttrPointDistributElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Image_BG", Image_BG);
-    f.Bind("Image_BG/Text_Title", Text_Title);
-    f.Bind("Image_BG/Text_Value", Text_Value);
-    f.Bind("Left/Button_Left", Button_Left);
-    f.Bind("Left/Image_LeftOff", Image_LeftOff);
-    f.Bind("Right/Button_Right", Button_Right);
-    f.Bind("Right/Image_RightOff", Image_RightOff);
+    BIND_ALL("Image_BG/", Text_Title, Text_Value);
+    BIND_ALL("Left/", Button_Left, Image_LeftOff);
+    BIND_ALL("Right/", Button_Right, Image_RightOff);
 }
 
 void UIAttrPointDistributElement::Reset(const std::string& title, int32_t id)
@@ -104,10 +101,8 @@ void UIAttrPointDistributElement::ShowMarks(int32_t left, int32_t all)
 void UIProfessionButtonElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_CantUse", Image_CantUse);
-    f.Bind("Button_Click", Button_Click);
-    f.Bind("Button_Click/Text_Pro", Text_Pro);
-    f.Bind("Button_Click/Image_Select", Image_Select);
+    BIND_ALL("", Image_CantUse, Button_Click);
+    BIND_ALL("Button_Click/", Text_Pro, Image_Select);
 }
 
 void UIProfessionButtonElement::OnCreated()
@@ -149,10 +144,7 @@ void UIProfessionButtonElement::OnClick()
 void UISpecialityElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Empty", Image_Empty);
-    f.Bind("Image_BG", Image_BG);
-    f.Bind("Text_Name", Text_Name);
-    f.Bind("Text_Effect", Text_Effect);
+    BIND_ALL("", Image_Empty, Image_BG, Text_Name, Text_Effect);
 }
 
 void UISpecialityElement::Fresh(const Ref<sheets::RoleSpecialitySheet>& speciality)

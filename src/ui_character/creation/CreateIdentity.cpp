@@ -26,15 +26,10 @@ void UICreateCharacterPanel::DescribeIdentity(Fields& f)
     f.Bind(page + "Left/Image_RoleHead", Image_RoleHead);
     f.Bind(up + "Name/Image", Field_Name);
     f.Bind(man, Button_Man);
-    f.Bind(man + "/Image_SelectMan", Image_SelectMan);
-    f.Bind(man + "/Text_InformationManSelect", Text_InformationManSelect);
-    f.Bind(man + "/Text_InformationMan", Text_InformationMan);
+    BIND_ALL(man + "/", Image_SelectMan, Text_InformationManSelect, Text_InformationMan);
     f.Bind(woman, Button_Women);
-    f.Bind(woman + "/Image_SelectWoMen", Image_SelectWoMen);
-    f.Bind(woman + "/Text_InformationWomenSelect", Text_InformationWomenSelect);
-    f.Bind(woman + "/Text_InformationWomen", Text_InformationWomen);
-    f.Bind(up + "Luck/Image/Text_InformationLuck", Text_InformationLuck);
-    f.Bind(up + "Luck/Image/Button_Luck", Button_Luck);
+    BIND_ALL(woman + "/", Image_SelectWoMen, Text_InformationWomenSelect, Text_InformationWomen);
+    BIND_ALL(up + "Luck/Image/", Text_InformationLuck, Button_Luck);
     f.Bind(down + "Trans_Speciali", Trans_Speciali);
     f.Bind(down + "Trans_Speciali/Button_Speciality", Button_Speciality);
 }

@@ -45,10 +45,7 @@ Weak<UIItemChooseElement> Origin(const Slots& slots, int32_t id)
 
 void UICreateCharacterPanel::DescribeItems(Fields& f)
 {
-    f.Bind("Pool_CommonItems", Pool_CommonItems);
-    f.Bind("Pool_CareerItems", Pool_CareerItems);
-    f.Bind("Pool_BagItems", Pool_BagItems);
-    f.Bind("Pool_CareerBagItems", Pool_CareerBagItems);
+    BIND_ALL("", Pool_CommonItems, Pool_CareerItems, Pool_BagItems, Pool_CareerBagItems);
     f.Bind("Anim_Content/Trans_ChooseItems/BG/BG/Down/Bag/Text_ItemsCount", Text_ItemsCount);
 }
 

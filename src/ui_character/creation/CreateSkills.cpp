@@ -23,10 +23,7 @@
 
 void UICreateCharacterPanel::DescribeSkills(Fields& f)
 {
-    f.Bind("Pool_Professions", Pool_Professions);
-    f.Bind("Pool_SkillTypes", Pool_SkillTypes);
-    f.Bind("Pool_SkillPoint", Pool_SkillPoint);
-    f.Bind("Pool_SkillAddPoint", Pool_SkillAddPoint);
+    BIND_ALL("", Pool_Professions, Pool_SkillTypes, Pool_SkillPoint, Pool_SkillAddPoint);
     const std::string career = "Anim_Content/Trans_CreateRole/BG/Right/BG/Right/",
                       skill = "Anim_Content/Trans_AddSkills/BG/Right/Trans_SkillDes/",
                       change = skill + "ButtonChangePoints/";

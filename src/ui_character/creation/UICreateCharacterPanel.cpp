@@ -90,8 +90,7 @@ void UICreateCharacterPanel::Describe(Fields& f)
     f.Bind(three + buttons + "Button_ClosePageThree", Button_ClosePageThree);
     f.Bind(three + buttons + "Button_Over", Button_Over);
     f.Bind(four, Trans_ChooseItems);
-    f.Bind(four + "/Buttons/Button_ClosePageFour", Button_ClosePageFour);
-    f.Bind(four + "/Buttons/Button_Complicate", Button_Complicate);
+    BIND_ALL(four + "/Buttons/", Button_ClosePageFour, Button_Complicate);
     DescribeAttributes(f);
     DescribeSkills(f);
     DescribeIdentity(f);

@@ -17,13 +17,7 @@ REGISTER_CLASS(UIItemChooseElement);
 void UIItemChooseElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Common", Image_Common);
-    f.Bind("Image_Career", Image_Career);
-    f.Bind("Image_Disable", Image_Disable);
-    f.Bind("Image_Item", Image_Item);
-    f.Bind("Image_ChargeBg", Image_ChargeBg);
-    f.Bind("Text_Charge", Text_Charge);
-    f.Bind("Image_Select", Image_Select);
+    BIND_ALL("", Image_Common, Image_Career, Image_Disable, Image_Item, Image_ChargeBg, Text_Charge, Image_Select);
 }
 
 void UIItemChooseElement::Fresh(const Ref<ItemData>& data, EItemState state)

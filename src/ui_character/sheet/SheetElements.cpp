@@ -21,10 +21,7 @@ REGISTER_CLASS(UIItemCraftElement);
 void UISpecialityButtonElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Deselect", Image_Deselect);
-    f.Bind("Image_Select", Image_Select);
-    f.Bind("Text_SpecialityName", Text_SpecialityName);
-    f.Bind("Button_SelectSpeciality", Button_SelectSpeciality);
+    BIND_ALL("", Image_Deselect, Image_Select, Text_SpecialityName, Button_SelectSpeciality);
 }
 
 void UISpecialityButtonElement::Reset()
@@ -59,9 +56,7 @@ void UISpecialityButtonElement::SetButtonElement(int32_t specialityId, const std
 void UICharacterInfoBuffElement::Describe(Fields& f)
 {
     Component::Describe(f);
-    f.Bind("Image_Icon", Image_Icon);
-    f.Bind("Text_Layer", Text_Layer);
-    f.Bind("Image_Line", Image_Line);
+    BIND_ALL("", Image_Icon, Text_Layer, Image_Line);
 }
 
 void UICharacterInfoBuffElement::SetElement(const Ref<BuffData>& data, bool isLast)
@@ -80,11 +75,7 @@ void UIItemCraftElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Button_Click", Button_Click);
-    f.Bind("Button_Click/ImageSwitch_Icon", ImageSwitch_Icon);
-    f.Bind("Button_Click/Image_RandomItem", Image_RandomItem);
-    f.Bind("Button_Click/Image_Locked", Image_Locked);
-    f.Bind("Button_Click/Image_Select", Image_Select);
-    f.Bind("Button_Click/Image_NoneResult", Image_NoneResult);
+    BIND_ALL("Button_Click/", ImageSwitch_Icon, Image_RandomItem, Image_Locked, Image_Select, Image_NoneResult);
 }
 
 void UIItemCraftElement::SetElement(int32_t index, std::vector<Ref<ItemData>> items, std::function<void(int32_t)> callBack,

@@ -34,19 +34,11 @@ REGISTER_OPERATION(UICharacterInfoPanel, ResetCameraProcess);
 void UICharacterInfoPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_WeaponInfo", Pool_WeaponInfo);
-    f.Bind("Pool_ItemInfo", Pool_ItemInfo);
-    f.Bind("Pool_EquipInfo", Pool_EquipInfo);
-    f.Bind("Pool_SpecialityButton", Pool_SpecialityButton);
-    f.Bind("Pool_ItemCraft", Pool_ItemCraft);
-    f.Bind("Pool_CraftResult", Pool_CraftResult);
-    f.Bind("Pool_BuffIcon", Pool_BuffIcon);
-    f.Bind("Trans_Character", Trans_Character);
+    BIND_ALL("", Pool_WeaponInfo, Pool_ItemInfo, Pool_EquipInfo, Pool_SpecialityButton, Pool_ItemCraft,
+             Pool_CraftResult, Pool_BuffIcon, Trans_Character);
     f.Bind("Trans_Character/Anim_Content/Image_FromLibBG", Image_FromLibBG);
     const std::string content = "Trans_Character/Anim_Content/Content/";
-    f.Bind(content + "Trans_RoleModel", Trans_RoleModel);
-    f.Bind(content + "Trans_AimPoint", Trans_AimPoint);
-    f.Bind(content + "Button_Close", Button_Close);
+    BIND_ALL(content, Trans_RoleModel, Trans_AimPoint, Button_Close);
     f.Bind(content + "Button_Close/Text_Close", Text_Close);
 
     const std::string buffs = content + "Trans_BuffInfo";
@@ -57,32 +49,22 @@ void UICharacterInfoPanel::Describe(Fields& f)
 
     const std::string craft = content + "Trans_Craft";
     f.Bind(craft, Trans_Craft);
-    f.Bind(craft + "/Buttons/Button_CloseCraft", Button_CloseCraft);
-    f.Bind(craft + "/Buttons/Trans_ConfirmCraft", Trans_ConfirmCraft);
+    BIND_ALL(craft + "/Buttons/", Button_CloseCraft, Trans_ConfirmCraft);
     f.Bind(craft + "/Buttons/Trans_ConfirmCraft/Button_ConfirmCraft", Button_ConfirmCraft);
 
     const std::string things = content + "Trans_EquipInfo/ItemsMenu/", menu = things + "Menu/";
-    f.Bind(menu + "Image_Item", Image_Item);
-    f.Bind(menu + "Image_NovelItem", Image_NovelItem);
-    f.Bind(menu + "Text_Title_Item", Text_Title_Item);
-    f.Bind(menu + "Text_Title_NovelItem", Text_Title_NovelItem);
-    f.Bind(menu + "Button_Item_Menu", Button_Item_Menu);
-    f.Bind(menu + "Button_NovelItem_Menu", Button_NovelItem_Menu);
-    f.Bind(things + "Trans_ItemMenuScrollRect", Trans_ItemMenuScrollRect);
-    f.Bind(things + "Trans_NoItems", Trans_NoItems);
+    BIND_ALL(menu, Image_Item, Image_NovelItem, Text_Title_Item, Text_Title_NovelItem, Button_Item_Menu,
+             Button_NovelItem_Menu);
+    BIND_ALL(things, Trans_ItemMenuScrollRect, Trans_NoItems);
     f.Bind(things + "DeleteButton/Button_DeleteItem", Button_DeleteItem);
 
     const std::string left = content + "Trans_LeftRange/", tabs = left + "SwitchButton/";
     f.Bind(content + "Trans_LeftRange", Trans_LeftRange);
-    f.Bind(left + "BG/Image_CharacterInfoBG", Image_CharacterInfoBG);
-    f.Bind(left + "BG/Image_SpecialityBG", Image_SpecialityBG);
-    f.Bind(left + "BG/Image_EmptyTip", Image_EmptyTip);
+    BIND_ALL(left + "BG/", Image_CharacterInfoBG, Image_SpecialityBG, Image_EmptyTip);
     f.Bind(tabs + "Button_CharacterInfo", Button_CharacterInfo);
     f.Bind(tabs + "Button_CharacterInfo/Text_CharacterInfo", Text_CharacterInfo);
     f.Bind(tabs + "Button_SpecialityInfo", Button_SpecialityInfo);
-    f.Bind(tabs + "Button_SpecialityInfo/Text_SpecialityInfo", Text_SpecialityInfo);
-    f.Bind(tabs + "Button_SpecialityInfo/Text_SpecialityInfoLock", Text_SpecialityInfoLock);
-    f.Bind(tabs + "Button_SpecialityInfo/Image_SpecialityLock", Image_SpecialityLock);
+    BIND_ALL(tabs + "Button_SpecialityInfo/", Text_SpecialityInfo, Text_SpecialityInfoLock, Image_SpecialityLock);
     f.Bind(left + "Trans_SpecialityInfoPage", Trans_SpecialityInfoPage);
 
     const std::string page = left + "Trans_CharacterInfoPage";

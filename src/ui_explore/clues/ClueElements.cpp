@@ -56,9 +56,7 @@ void UIStageBtnElement::Describe(Fields& f)
     Component::Describe(f);
     f("_selectSpr", _selectSpr);
     f("_notSpr", _notSpr);
-    f.Bind("Image_StateNameBg", Image_StateNameBg);
-    f.Bind("Text_StageName", Text_StageName);
-    f.Bind("Image_Line", Image_Line);
+    BIND_ALL("", Image_StateNameBg, Text_StageName, Image_Line);
 }
 
 void UIStageBtnElement::OnCreated()

@@ -55,14 +55,10 @@ void UIClueInfoPanel::Describe(Fields& f)
     const std::string main = "Anim_Content/Trans_MainContent/", names = main + "Trans_ClueNames",
                       tabs = names + "/Tran_ChooseContent/", dec = main + "Trans_ClueDec",
                       scroll = dec + "/Image_DecBg/ScrollView_DecView/Viewport/Content/";
-    f.Bind("Pool_ClueBtn", Pool_ClueBtn);
-    f.Bind("Pool_StageBtn", Pool_StageBtn);
-    f.Bind("Anim_Content", Anim_Content);
-    f.Bind(main + "Button_BgBtn", Button_BgBtn);
-    f.Bind(main + "Trans_AreaName", Trans_AreaName);
+    BIND_ALL("", Pool_ClueBtn, Pool_StageBtn, Anim_Content);
+    BIND_ALL(main, Button_BgBtn, Trans_AreaName);
     f.Bind(names, Trans_ClueNames);
-    f.Bind(names + "/Trans_RightPanelLeft", Trans_RightPanelLeft);
-    f.Bind(names + "/Trans_RightPanelRight", Trans_RightPanelRight);
+    BIND_ALL(names + "/", Trans_RightPanelLeft, Trans_RightPanelRight);
     f.Bind(tabs + "Button_ConductBtn", Button_ConductBtn);
     f.Bind(tabs + "Button_ConductBtn/Text_ConductText", Text_ConductText);
     f.Bind(tabs + "Button_EndBtn", Button_EndBtn);

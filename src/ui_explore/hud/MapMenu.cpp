@@ -37,8 +37,7 @@ void UIMapPanel::DescribeMenu(Fields& f)
 {
     const std::string menu = "Anim_Content/Trans_MainContent/Anim_ButtonMenu", back = menu + "/BG/";
     f.Bind(menu, Anim_ButtonMenu);
-    f.Bind(back + "Button_OpenMenu", Button_OpenMenu);
-    f.Bind(back + "Button_CloseMenu", Button_CloseMenu);
+    BIND_ALL(back, Button_OpenMenu, Button_CloseMenu);
     constexpr const char* names[] = {"Character", "Skill", "Clue"};
     for (size_t i = 0; i < _pages.size(); ++i) {
         const std::string name = names[i], button = back + "Button_" + name + "DetailInfo";

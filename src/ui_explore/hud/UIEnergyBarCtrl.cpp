@@ -60,9 +60,7 @@ void UIEnergyBarCtrl::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Trans_SnakePos", Trans_SnakePos);
-    f.Bind("Trans_SnakePos/Image_BarBg", Image_BarBg);
-    f.Bind("Trans_SnakePos/Image_SliderBar", Image_SliderBar);
-    f.Bind("Trans_SnakePos/Anim_FxAnim", Anim_FxAnim);
+    BIND_ALL("Trans_SnakePos/", Image_BarBg, Image_SliderBar, Anim_FxAnim);
 }
 
 void UIEnergyBarCtrl::Init()

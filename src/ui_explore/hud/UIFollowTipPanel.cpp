@@ -10,8 +10,7 @@ void UIFollowTipPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Image_Mask", Image_Mask);
-    f.Bind("Anim_Content/Rect_Content", Rect_Content);
+    BIND_ALL("Anim_Content/", Image_Mask, Rect_Content);
     f.Bind("Anim_Content/Rect_Content/BG/Text_Title", Text_Title);
     f.Bind("Anim_Content/Rect_Content/Rect_ShowInfo", Rect_ShowInfo);
     f.Bind("Anim_Content/Rect_Content/Rect_ShowInfo/Text_Des", Text_Des);

@@ -38,8 +38,7 @@ static constexpr float BannerSeconds = 2.5f;
 void UIMapPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_BuffIcon", Pool_BuffIcon);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_BuffIcon, Anim_Content);
     const std::string main = "Anim_Content/Trans_MainContent/", info = main + "Trans_InfoDisplay";
     f.Bind(main + "Tip/Anim_Round", Anim_Round);
     f.Bind(main + "Tip/Anim_Round/Image/Text_RoundTip", Text_RoundTip);

@@ -17,8 +17,7 @@ void UIRewardItemElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Button_Click", Button_Click);
-    f.Bind("Button_Click/Image_Icon", Image_Icon);
-    f.Bind("Button_Click/Text_Content", Text_Content);
+    BIND_ALL("Button_Click/", Image_Icon, Text_Content);
 }
 
 void UIRewardItemElement::OnCreated()

@@ -15,15 +15,10 @@ REGISTER_CLASS(UICommonInfoPanel);
 void UICommonInfoPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_InfoElement", Pool_InfoElement);
-    f.Bind("Pool_UseButton", Pool_UseButton);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_InfoElement, Pool_UseButton, Anim_Content);
     const std::string content = "Anim_Content/Content", right = content + "/Trans_RightRange";
     f.Bind(right, Trans_RightRange);
-    f.Bind(right + "/BG_Right/Image_ItemInfoBG", Image_ItemInfoBG);
-    f.Bind(right + "/BG_Right/Image_SpecialityInfoBG", Image_SpecialityInfoBG);
-    f.Bind(right + "/BG_Right/Image_EmptyTip", Image_EmptyTip);
-    f.Bind(right + "/BG_Right/Image_CreateRoleBG", Image_CreateRoleBG);
+    BIND_ALL(right + "/BG_Right/", Image_ItemInfoBG, Image_SpecialityInfoBG, Image_EmptyTip, Image_CreateRoleBG);
     f.Bind(right + "/Trans_Title", Trans_Title);
     f.Bind(right + "/Trans_Title/Text_Title", Text_Title);
     f.Bind(right + "/Trans_WithButton", Trans_WithButton);

@@ -35,9 +35,7 @@ void UIDetailedTipPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Trans_Content", Trans_Content);
     f.Bind("Trans_Content/Image_BG", Image_BG);
-    f.Bind("Trans_Content/Image_BG/Text_NameTitle", Text_NameTitle);
-    f.Bind("Trans_Content/Image_BG/Image_NameLine", Image_NameLine);
-    f.Bind("Trans_Content/Image_BG/Text_NameContent", Text_NameContent);
+    BIND_ALL("Trans_Content/Image_BG/", Text_NameTitle, Image_NameLine, Text_NameContent);
 }
 
 void UIDetailedTipPanel::Initialize()

@@ -27,10 +27,7 @@ void UIInfoButtonElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Button_Click", Button_Click);
-    f.Bind("Button_Click/Image_Select", Image_Select);
-    f.Bind("Button_Click/Image_Deselect", Image_Deselect);
-    f.Bind("Button_Click/Image_NonInteractive", Image_NonInteractive);
-    f.Bind("Button_Click/Text_Button", Text_Button);
+    BIND_ALL("Button_Click/", Image_Select, Image_Deselect, Image_NonInteractive, Text_Button);
 }
 
 void UIInfoButtonElement::Reset()

@@ -15,8 +15,7 @@ void UIInfoElement::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("Trans_Title", Trans_Title);
-    f.Bind("Trans_Title/ImageSwitch_Title", ImageSwitch_Title);
-    f.Bind("Trans_Title/Text_Title", Text_Title);
+    BIND_ALL("Trans_Title/", ImageSwitch_Title, Text_Title);
     f.Bind("Text_Content", _hyperLinkText);
 }
 

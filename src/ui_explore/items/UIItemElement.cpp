@@ -45,18 +45,8 @@ void UIItemElement::Describe(Fields& f)
     f("Offset", Offset, Authored | Copied);
     const std::string button = "Button_Click";
     f.Bind(button, Button_Click);
-    f.Bind(button + "/Image_BG", Image_BG);
-    f.Bind(button + "/Image_BGEquip", Image_BGEquip);
-    f.Bind(button + "/Image_Icon", Image_Icon);
-    f.Bind(button + "/Image_Mask", Image_Mask);
-    f.Bind(button + "/Image_Lock", Image_Lock);
-    f.Bind(button + "/Text_Dis", Text_Dis);
-    f.Bind(button + "/Image_Disable", Image_Disable);
-    f.Bind(button + "/Image_Select", Image_Select);
-    f.Bind(button + "/Image_UsingCountBg", Image_UsingCountBg);
-    f.Bind(button + "/Text_Charge", Text_Charge);
-    f.Bind(button + "/Image_FoodTip", Image_FoodTip);
-    f.Bind(button + "/Text_Num", Text_Num);
+    BIND_ALL(button + "/", Image_BG, Image_BGEquip, Image_Icon, Image_Mask, Image_Lock, Text_Dis, Image_Disable,
+             Image_Select, Image_UsingCountBg, Text_Charge, Image_FoodTip, Text_Num);
 }
 
 // --- What it shows ---

@@ -37,9 +37,7 @@ void UIItemStoragePanel::Describe(Fields& f)
     f("MaxShowCount", MaxShowCount, Authored | Copied);
     f("Offest", Offest, Authored | Copied);
     f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Pool_Items", Pool_Items);
-    f.Bind("Anim_Content/Button_Close", Button_Close);
-    f.Bind("Anim_Content/Rect_Content", Rect_Content);
+    BIND_ALL("Anim_Content/", Pool_Items, Button_Close, Rect_Content);
     f.Bind("Anim_Content/Rect_Content/Button_Get", Button_Get);
 }
 

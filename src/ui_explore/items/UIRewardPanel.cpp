@@ -21,9 +21,7 @@ void UIRewardPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f("RotSpeed", RotSpeed, Authored | Copied);
     f("RewardTip", RewardTip, Authored | Copied);
-    f.Bind("Pool_Reward", Pool_Reward);
-    f.Bind("Pool_RandomReward", Pool_RandomReward);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_Reward, Pool_RandomReward, Anim_Content);
     f.Bind("Anim_Content/Trans_RandomReward", Trans_RandomReward);
     f.Bind("Anim_Content/Trans_RandomReward/Trans_Reward", Trans_Reward);
     f.Bind("Anim_Content/Trans_RandomReward/Point/Trans_Point", Trans_Point);

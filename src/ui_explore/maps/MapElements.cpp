@@ -27,10 +27,7 @@ void UIMapChooseElement::Describe(Fields& f)
     f("NotColor", NotColor, Authored | Copied);
     f("MoveTime", MoveTime, Authored | Copied);
     f("MoveXDis", MoveXDis, Authored | Copied);
-    f.Bind("Image_SelectBg", Image_SelectBg);
-    f.Bind("Image_NotBg", Image_NotBg);
-    f.Bind("Text_NodeName", Text_NodeName);
-    f.Bind("Button_Click", Button_Click);
+    BIND_ALL("", Image_SelectBg, Image_NotBg, Text_NodeName, Button_Click);
 }
 
 void UIMapChooseElement::OnCreated()

@@ -28,9 +28,7 @@ static constexpr const char* NodesInArt = "Anim_Content/Image_Map/Tran_Nodes/";
 void UIMapViewPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_Choose", Pool_Choose);
-    f.Bind("Pool_Power", Pool_Power);
-    f.Bind("Trans_MapRoot", Trans_MapRoot);
+    BIND_ALL("", Pool_Choose, Pool_Power, Trans_MapRoot);
     f.Bind("Trans_MapRoot/Trans_MapPrefabRoot", Trans_MapPrefabRoot);
     const std::string ui = "Trans_MapRoot/Tran_MapUI/";
     f.Bind(ui + "Tran_SelectPanel/Button_EnterBtn", Button_EnterBtn);

@@ -22,16 +22,9 @@ REGISTER_CLASS(UIMapShopItemElement);
 void UIMapShopItemElement::Describe(Fields& f)
 {
     MapUnitElement::Describe(f);
-    f.Bind("Image_IconBg", Image_IconBg);
-    f.Bind("Image_NoneImg", Image_NoneImg);
-    f.Bind("Image_Select", Image_Select);
-    f.Bind("Image_Icon", Image_Icon);
-    f.Bind("Image_PowerBg", Image_PowerBg);
+    BIND_ALL("", Image_IconBg, Image_NoneImg, Image_Select, Image_Icon, Image_PowerBg);
     f.Bind("Image_PowerBg/Text_PowerText", Text_PowerText);
-    f.Bind("Text_Price", Text_Price);
-    f.Bind("Text_Num", Text_Num);
-    f.Bind("Image_ClearMask", Image_ClearMask);
-    f.Bind("Trans_ShopingMask", Trans_ShopingMask);
+    BIND_ALL("", Text_Price, Text_Num, Image_ClearMask, Trans_ShopingMask);
     f.Bind("Trans_ShopingMask/Text_ShoppingCount", Text_ShoppingCount);
     f.Bind("Button_IconClick", Button_IconClick);
 }

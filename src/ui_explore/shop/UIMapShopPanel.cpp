@@ -30,18 +30,12 @@ static constexpr int32_t PageSize = 6;
 void UIMapShopPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_ShopItem", Pool_ShopItem);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_ShopItem, Anim_Content);
     const std::string content = "Anim_Content/", center = content + "Trans_Center/";
-    f.Bind(content + "Button_Bg", Button_Bg);
-    f.Bind(content + "Image_RoleTexture", Image_RoleTexture);
-    f.Bind(content + "Image_DialogueBf", Image_DialogueBf);
+    BIND_ALL(content, Button_Bg, Image_RoleTexture, Image_DialogueBf);
     f.Bind(content + "Image_DialogueBf/Text_ShopText", Text_ShopText);
-    f.Bind(content + "Trans_Left/Button_RoleBtn", Button_RoleBtn);
-    f.Bind(content + "Trans_Left/Trans_NextStepTip", Trans_NextStepTip);
-    f.Bind(center + "Trans_ItemContent", Trans_ItemContent);
-    f.Bind(center + "Button_Left", Button_Left);
-    f.Bind(center + "Button_Right", Button_Right);
+    BIND_ALL(content + "Trans_Left/", Button_RoleBtn, Trans_NextStepTip);
+    BIND_ALL(center, Trans_ItemContent, Button_Left, Button_Right);
     f.Bind(center + "Bg_GoldNumber/Text_GoldNum", Text_GoldNum);
     f.Bind(center + "Text_PageText", Text_PageText);
     f.Bind(center + "Bg_BulletMask/Text_BulletCount", Text_BulletCount);

@@ -37,22 +37,16 @@ void UIDialogBoxElement::Describe(Fields& f)
     f.Bind("Trans_Canvas/Trans_Dialog", Trans_Dialog);
     f.Bind("Trans_Canvas/Trans_Dialog/Trans_DialogShowType", Trans_DialogShowType);
     const std::string speech = "Trans_Canvas/Trans_Dialog/Trans_DialogShowType/Trans_common_content/";
-    f.Bind(speech + "ImageSwitch_noheadbg", ImageSwitch_noheadbg);
-    f.Bind(speech + "Trans_Seat", Trans_Seat);
-    f.Bind(speech + "ImageSwitch_headbg", ImageSwitch_headbg);
+    BIND_ALL(speech, ImageSwitch_noheadbg, Trans_Seat, ImageSwitch_headbg);
     f.Bind(speech + "ImageSwitch_headbg/Image_head", Image_head);
-    f.Bind(speech + "ImageSwitch_DialogCorner", ImageSwitch_DialogCorner);
-    f.Bind(speech + "ImageSwitch_NextStepTip", ImageSwitch_NextStepTip);
-    f.Bind(speech + "Text_Content_Base", Text_Content_Base);
+    BIND_ALL(speech, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip, Text_Content_Base);
     f.Bind(speech + "Text_Content_Base/Text_Content", Text_Content);
     f.Bind(speech + "Trans_Name", Trans_Name);
-    f.Bind(speech + "Trans_Name/ImageSwitch_Divide", ImageSwitch_Divide);
-    f.Bind(speech + "Trans_Name/Text_Name", Text_Name);
+    BIND_ALL(speech + "Trans_Name/", ImageSwitch_Divide, Text_Name);
     f.Bind("Trans_Canvas/Trans_Expression", Trans_Expression);
     const std::string feeling = "Trans_Canvas/Trans_Expression/Anim_Expression";
     f.Bind(feeling, Anim_Expression);
-    f.Bind(feeling + "/ImageSwitch_ExpressionBg", ImageSwitch_ExpressionBg);
-    f.Bind(feeling + "/ImageSwitch_Expression", ImageSwitch_Expression);
+    BIND_ALL(feeling + "/", ImageSwitch_ExpressionBg, ImageSwitch_Expression);
 }
 
 void UIDialogBoxElement::Clear()

@@ -29,14 +29,7 @@ Task<> UIFirstShowElement::EnterAnim(std::string name, float time)
     co_await Seconds(time);
 }
 
-void UIFirstShowElement::Describe(Fields& f)
-{
-    Component::Describe(f);
-    f("BGM", BGM);
-    f("Anim", Anim);
-    f("Trans_Move", Trans_Move);
-    f("MoveNodes", MoveNodes);
-}
+FIELDS_OF(UIFirstShowElement, Component, BGM, Anim, Trans_Move, MoveNodes)
 
 void UIFirstPersonPanel::Describe(Fields& f)
 {

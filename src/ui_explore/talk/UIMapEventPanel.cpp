@@ -71,15 +71,12 @@ void UIMapEventPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Mask/Image_SceneBg", Image_SceneBg);
-    f.Bind("Anim_Content/Mask/Trans_SceneBg", Trans_SceneBg);
+    BIND_ALL("Anim_Content/Mask/", Image_SceneBg, Trans_SceneBg);
     const std::string content = "Anim_Content/Content/";
-    f.Bind(content + "CharaBust/Image_CharaBust", Image_CharaBust);
-    f.Bind(content + "CharaBust/Trans_CharaBustPrefab", Trans_CharaBustPrefab);
+    BIND_ALL(content + "CharaBust/", Image_CharaBust, Trans_CharaBustPrefab);
     const std::string track = content + "Trans_TrackBust";
     f.Bind(track, Trans_TrackBust);
-    f.Bind(track + "/Content/Image_TrackBust", Image_TrackBust);
-    f.Bind(track + "/Content/Trans_TrackText", Trans_TrackText);
+    BIND_ALL(track + "/Content/", Image_TrackBust, Trans_TrackText);
     f.Bind(track + "/Content/Trans_TrackText/ScrollView_Track", ScrollView_Track);
     f.Bind(track + "/Content/Trans_TrackText/ScrollView_Track/Viewport/Rect_TrackContent/Text_TrackContent",
            Text_TrackContent);
@@ -89,8 +86,7 @@ void UIMapEventPanel::Describe(Fields& f)
     f.Bind(base + "Trans_ContentName/Text_ContentName", Text_ContentName);
     f.Bind(base + "Anim_TextDes", Anim_TextDes);
     f.Bind(base + "Anim_TextDes/Text_Des", Text_Des);
-    f.Bind(base + "Anim_DialogTip", Anim_DialogTip);
-    f.Bind(base + "TabButtons_SelectBox", TabButtons_SelectBox);
+    BIND_ALL(base, Anim_DialogTip, TabButtons_SelectBox);
 }
 
 void UIMapEventPanel::Initialize()

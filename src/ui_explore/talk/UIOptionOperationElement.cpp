@@ -37,8 +37,7 @@ void UIOptionOperationElement::Describe(Fields& f)
     const std::string look = "Anim_Content/Toggle_Button/ImageSwitch_Select";
     f.Bind(look, ImageSwitch_Select);
     f.Bind(look, _switchAnim);
-    f.Bind(look + "/Text_Select", Text_Select);
-    f.Bind(look + "/Button_Select", Button_Select);
+    BIND_ALL(look + "/", Text_Select, Button_Select);
     f.Bind(look + "/Button_Select/Text_Confire", Text_Confire);
 }
 

@@ -97,15 +97,12 @@ struct WalkGuard
 void UIOptionOperationPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_Select", Pool_Select);
-    f.Bind("Anim_Content", Anim_Content);
-    f.Bind("Anim_Content/Button_CloseBtn", Button_CloseBtn);
-    f.Bind("Anim_Content/Image_BG", Image_BG);
+    BIND_ALL("", Pool_Select, Anim_Content);
+    BIND_ALL("Anim_Content/", Button_CloseBtn, Image_BG);
     f.Bind("Anim_Content/Image_BG/Trans_Top", Trans_Top);
     const std::string content = "Anim_Content/Image_BG/Trans_Top/Scroll View/Viewport/Trans_Content";
     f.Bind(content, Trans_Content);
-    f.Bind(content + "/Trans_Line", Trans_Line);
-    f.Bind(content + "/Trans_First", Trans_First);
+    BIND_ALL(content + "/", Trans_Line, Trans_First);
     f.Bind(content + "/Trans_First/Text_FirstDes", Text_FirstDes);
     f.Bind(content + "/Trans_Second", Trans_Second);
     f.Bind(content + "/Trans_Second/Text_Second", Text_Second);

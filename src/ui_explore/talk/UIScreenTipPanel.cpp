@@ -31,12 +31,10 @@ void StopVoice()
 void UIScreenTipPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    f.Bind("Pool_TipText", Pool_TipText);
-    f.Bind("Anim_Content", Anim_Content);
+    BIND_ALL("", Pool_TipText, Anim_Content);
     const std::string black = "Anim_Content/Content/Trans_Black", white = "Anim_Content/Content/Trans_White";
     f.Bind(black, Trans_Black);
-    f.Bind(black + "/Image_Mask", Image_Mask);
-    f.Bind(black + "/Button_Action", Button_Action);
+    BIND_ALL(black + "/", Image_Mask, Button_Action);
     f.Bind(black + "/Trans_TarTextGroup", _contentGroup);
     f.Bind(black + "/Trans_Next", Trans_Next);
     f.Bind(white, Trans_White);
