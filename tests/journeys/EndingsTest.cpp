@@ -34,7 +34,7 @@ TEST_F(EndingsTest, TheLampIsFilled)
     Answer("Drink your tea");
     EXPECT_THAT(Read(), HasSubstr("The lamp goes out."));
     Answer("Don't breathe");
-    EXPECT_THAT(Read(), HasSubstr("Honest oil"));
+    EXPECT_THAT(Read(), HasSubstr("honest oil"));
     EXPECT_TRUE(Knows("met_tamsin"));
 
     WalkTo(0.62f, 1.25f);

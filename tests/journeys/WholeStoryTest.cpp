@@ -129,7 +129,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     Answer("Drink your tea");
     Read();
     Answer("Don't breathe");
-    EXPECT_THAT(Read(), HasSubstr("Honest oil"));
+    EXPECT_THAT(Read(), HasSubstr("honest oil"));
 
     // Death doesn't wait until a lamp has been thought about. What he had done before is written down.
     WalkTo(0.62f, 1.25f);
