@@ -38,7 +38,8 @@ namespace {
 class ModuleClearOption final : public BaseOption
 {
     std::string ModuleClearName, ModuleClearDes;
-    FIELDS(BaseOption, ModuleClearName, ModuleClearDes)
+    std::string Tex; // what this end looks like; the story's cover if there is none
+    FIELDS(BaseOption, ModuleClearName, ModuleClearDes, Tex)
 
     Task<> Run(Ref<MapUnitElement>) override
     {
@@ -46,7 +47,7 @@ class ModuleClearOption final : public BaseOption
         co_await Until([saves = SaveManager::Instance()] { return !saves->IsSave && !saves->IsAutoSave; });
         GameWorld::DestroyInstance();
         HallWorld::Instance()->FinshModule();
-        Forget(UIModuleClearPanel::Instance()->Open(ModuleClearName, ModuleClearDes));
+        Forget(UIModuleClearPanel::Instance()->Open(ModuleClearName, ModuleClearDes, Tex));
         Forget(UILoadingPanel::Instance()->CloseLoading(0));
     }
 };
@@ -98,11 +99,11 @@ void UIModuleClearPanel::Initialize()
     Button_LoadSave->OnClick.Add([] { UISavePanel::Instance()->Open(); });
 }
 
-Task<> UIModuleClearPanel::Open(std::string name, std::string des)
+Task<> UIModuleClearPanel::Open(std::string name, std::string des, std::string picture)
 {
     if (UIMapPanel::HasInstance())
         UIMapPanel::Instance()->ActiveButtonMenu(false);
-    Fresh(name, des);
+    Fresh(name, des, picture);
     IsOpen = true;
     Trans_Summary->SetActive(true);
     Button_ContinueButton->Owner()->SetActive(true);
@@ -133,7 +134,8 @@ void UIModuleClearPanel::Close()
 
 // --- The account ---
 
-void UIModuleClearPanel::Fresh(const std::string& clearName, const std::string& clearDes)
+void UIModuleClearPanel::Fresh(const std::string& clearName, const std::string& clearDes,
+                               const std::string& picture)
 {
     Text_ResultTitle->SetContent(Localized(clearName));
     GameHelper::SetLocalization(Text_ResultDesc.Lock(), clearDes);
@@ -148,7 +150,9 @@ void UIModuleClearPanel::Fresh(const std::string& clearName, const std::string& 
     Pool_Highlight->Content->Owner()->SetActive(!Highlights.empty());
     Pool_Experiences->Content->Owner()->SetActive(!Experiences.empty());
     Text_Nothing->SetActive(Items.empty() && Highlights.empty() && Experiences.empty());
-    auto cover = row ? Resources::Load<Sprite>("UI/Textures/Icon/ModuleFrontBg/" + row->BgSprite) : nullptr;
+    auto cover = picture.empty() ? nullptr : Resources::Load<Sprite>(picture);
+    if (!cover && row)
+        cover = Resources::Load<Sprite>("UI/Textures/Icon/ModuleFrontBg/" + row->BgSprite);
     Image_Module->Owner()->SetActive(bool(cover));
     Image_Module->SetSprite(cover);
 }

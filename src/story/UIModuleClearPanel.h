@@ -20,8 +20,8 @@ public:
     std::vector<Weak<UIMythologicalElement>> Items;
     std::vector<Weak<UIDescriptionElement>> Highlights, Experiences;
 
-    // Until it stands there. Both are keys.
-    virtual Task<> Open(std::string name, std::string des);
+    // Until it stands there. Name and description are keys; without a picture it shows the story's cover.
+    virtual Task<> Open(std::string name, std::string des, std::string picture = "");
     virtual void Close();
     // From the end of the story to the account of it.
     void ActiveDetailedInformation(bool active);
@@ -32,7 +32,7 @@ public:
 private:
     using Rows = std::vector<Weak<UIDescriptionElement>>;
 
-    void Fresh(const std::string& clearName, const std::string& clearDes);
+    void Fresh(const std::string& clearName, const std::string& clearDes, const std::string& picture);
     void FreshItems();
     void FreshHighlights();
     void FreshExperiences();
