@@ -70,6 +70,7 @@ MOVES = {
                          person(lean=20, head=-10, arm=92, elbow=2, arm2=-30, elbow2=40, leg=40, knee=34, leg2=-30, knee2=4, x=5),
                          1, person(lean=9, arm=56, elbow=52, arm2=20, elbow2=54, leg=28, knee=26, leg2=-20, knee2=8, x=2)]),
         "hit": (.16, [person(lean=-20, head=-16, arm=28, elbow=34, arm2=42, elbow2=30, leg=16, knee=8, leg2=-14, knee2=24, x=-5), 0]),
+        "sit": (.5, [person(lean=-3, head=2, arm=26, elbow=52, arm2=32, elbow2=46, leg=84, knee=80, leg2=78, knee2=72) | {"skirt": 62}]),
         "death": (.2, FALL),
         "coma": (.5, FALL[-1:]),
     },
