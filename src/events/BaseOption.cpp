@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Fields.h"
+#include "events/MapEventHelper.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "model/saves/GameWorldRecord.h"
@@ -12,17 +13,21 @@
 
 namespace {
 
-// Several lists may hold the hero at once, and a list inside a step frees him early; the next step takes him again.
+// A step may run others, which find the hero held and leave him so. Some free him on purpose; the next one takes him again.
 class HeroStandsStill
 {
 public:
     explicit HeroStandsStill(Ref<MapUnitElement> element)
         : _element(std::move(element)), _record(BattleHelper::Record()), _hero(BattleHelper::MapHero())
     {
-        if (_record)
+        if (_record && _record->CurrentTriggerNode != _element)
             _record->CurrentTriggerNode = _element;
+        else
+            _record = nullptr;
         if (_hero && _hero->CurrentPlayerState == EPlayerState::None)
             _hero->CurrentPlayerState = EPlayerState::Action;
+        else
+            _hero = nullptr;
     }
     ~HeroStandsStill()
     {
@@ -43,7 +48,8 @@ private:
 
 Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
 {
-    if (!element)
+    // Whoever has died leaves the scripts of all that he met behind.
+    if (!element || (!element->Hero() && !MapEventHelper::RunsNow(element)))
         co_return;
     std::optional<HeroStandsStill> still;
     if (isBlock)

@@ -46,9 +46,12 @@ struct TransPosData
 {
     bool IsWorld = false;
     Vec3 Pos;
+    bool IsAuthored = false; // an offset of nothing is a place, too
 
     void Describe(Fields& f)
     {
+        IsAuthored |= f.IsReading() && f.Use() == Authored;
+        f("IsAuthored", IsAuthored, Saved | Copied);
         f("IsWorld", IsWorld);
         f("Pos", Pos);
     }

@@ -2,6 +2,7 @@
 
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapUnitElement.h"
@@ -72,18 +73,29 @@ bool HasCome(const TriggerEvent& trigger, const Ref<MapUnitElement>& element)
     return isNew || trigger.IsContinued;
 }
 
+// A broken one costs its own unit something, and nobody else.
+Task<> FireAlone(Ref<TriggerEvent> trigger, Ref<MapUnitElement> element)
+{
+    const std::string name = element->Name();
+    try {
+        co_await MapEventHelper::EnterAll(trigger->Funcs, element);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "a trigger of " + name);
+    }
+}
+
 Task<> FireNearby(Triggers triggers, Ref<MapUnitElement> element)
 {
     for (auto& trigger : triggers)
         if (MapEventHelper::IsReach(trigger->Checks, element) && HasCome(*trigger, element))
-            co_await MapEventHelper::EnterAll(trigger->Funcs, element);
+            co_await FireAlone(trigger, element);
 }
 
 Task<> FireChange(Triggers triggers, Ref<MapUnitElement> element)
 {
     for (auto& trigger : triggers)
         if (MapEventHelper::IsReach(trigger->Checks, element))
-            co_await MapEventHelper::EnterAll(trigger->Funcs, element);
+            co_await FireAlone(trigger, element);
 }
 
 } // namespace

@@ -112,6 +112,7 @@ CheckDiceData TagHelper::PlainCheck(EExploreSkill skill, EHeroAttribute attribut
 Task<EDiceResult> TagHelper::Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks)
 {
     auto panel = UIDicePanel::Instance();
+    co_await panel->UntilFree();
     co_await panel->Roll(marks, std::move(check), canUseLuck, EDiceResult::Success, -1);
     co_return panel->CurrentResult;
 }

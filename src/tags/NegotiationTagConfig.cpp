@@ -124,6 +124,7 @@ protected:
         hero.TargeId = other.UserId;
         other.TargeId = hero.UserId;
         auto panel = UIDicePanel::Instance();
+        co_await panel->UntilFree();
         co_await panel->RollSkill(EDiceShowType::SkillDice, hero, other, false, EDarkType::None, -1, -1);
         if (panel->CurrentResult == EDiceResult::GreatSuccess)
             BattleHelper::HeroData()->SkillGrow(approach.Skill);

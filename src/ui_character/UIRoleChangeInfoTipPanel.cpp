@@ -35,10 +35,12 @@ void UIRoleChangeInfoTipPanel::Initialize()
     Trans_MaskPanel->SetActive(false);
     Anim_Content->Owner()->SetActive(false);
     _defaultOrder = Owner()->Get<Canvas>()->SortingOrder;
-    Button_CloseBtn->OnClick.Add([self = Weak<UIRoleChangeInfoTipPanel>(this)] {
-        if (self->_canTouch)
-            self->Close();
-    });
+    // A tap on a long list is for the whole screen, too.
+    for (auto& button : {Button_CloseBtn.Lock(), ScrollView_AutoScroll->Get<Button>()})
+        button->OnClick.Add([self = Weak<UIRoleChangeInfoTipPanel>(this)] {
+            if (self->_canTouch)
+                self->Close();
+        });
 }
 
 // --- The queue ---

@@ -27,7 +27,7 @@ public:
 class Listener final : public UIMapEventPanel
 {
 public:
-    Task<> Open(Ref<BranchContent> branch) override
+    Task<> Open(Ref<BranchContent> branch, Ref<MapUnitElement>) override
     {
         Told = branch;
         return {};

@@ -14,6 +14,7 @@
 #include "tests/journeys/Screens.h"
 #include "tools/workshop/StartInRoom.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 // The shore of Hollowmere, as somebody plays it: he walks by keys and taps what he wants.
 class Shore : public Screens
@@ -131,13 +132,21 @@ protected:
                 TakeThings();
             else if (Sees(Page + "TabButtons_SelectBox/Rows"))
                 break;
+            else if (IsAsked()) {
+                Seconds(1); // until all answers are there
+                break;
+            }
             else if (still == 0)
                 TapAnywhere(); // for those who talk over their heads
         }
         return all;
     }
+    // By somebody who waits for the answer.
+    bool IsAsked() { return IsAnyOpen<UIMapEventPanel>() && Sees("UIOptionOperationPanel/Anim_Content"); }
     void Answer(const std::string& words)
     {
+        if (IsAsked())
+            return Do(words);
         for (auto& tab : Find("Base/TabButtons_SelectBox")->AllInChildren<Toggle>())
             if (Says(*tab->Owner(), words))
                 return TapThis(tab->Owner());

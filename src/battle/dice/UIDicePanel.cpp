@@ -63,6 +63,11 @@ Task<> UIDicePanel::RollSkill(EDiceShowType rollType, CheckDiceData atkRole, Che
     return Run({setRoleVaule, setNpcVaule});
 }
 
+Task<> UIDicePanel::UntilFree()
+{
+    co_await Until([this] { return !IsOpen || _isPaying || _isPreparing; });
+}
+
 // What somebody wears may help him with this skill.
 static Task<> UseEquipment(CheckDiceData check)
 {
@@ -84,10 +89,12 @@ Task<> UIDicePanel::Run(std::array<int32_t, 2> firstDice)
     const uint32_t opening = _opening.Begin();
     for (auto& side : _sides)
         side.Dial = DiceDial(_panelType, side.Data.CheckVaule);
+    _isPreparing = true;
     for (size_t i = 0; i < Rollers().size(); ++i)
         co_await UseEquipment(_sides[i].Data);
     if (!_opening.Is(opening))
         co_return;
+    _isPreparing = false;
     ShowCheck();
     Throw(firstDice, false);
     co_await Until([this, opening] { return !IsOpen || !_opening.Is(opening); });
@@ -246,7 +253,7 @@ void UIDicePanel::Continue()
 void UIDicePanel::Close()
 {
     IsOpen = false;
-    _isSanCheck = _isTumbling = false;
+    _isSanCheck = _isTumbling = _isPreparing = false;
     _againConsume = FirstPrice;
     _opening.End();
     _throw.End();

@@ -47,6 +47,8 @@ public:
     // A contest of two. A tie is lost.
     virtual Task<> RollSkill(EDiceShowType rollType, CheckDiceData atkRole, CheckDiceData defRole, bool isLoop,
                              EDarkType darkType, int setRoleVaule, int setNpcVaule);
+    // Until nobody rolls, for scripts that start beside each other. What a roll itself waits for must not wait for it.
+    Task<> UntilFree();
     // The next check is one of sanity, with these two losses.
     virtual void SetSanCheckText(const std::string& sucCheckText, const std::string& failCheckText);
     virtual void CleanSanCheckText();
@@ -131,7 +133,7 @@ private:
     std::array<Side, 2> _sides;
     bool _isSanCheck = false;
     bool _isLoopRoll = false;
-    bool _isPaying = false;
+    bool _isPaying = false, _isPreparing = false;
     bool _isTumbling = false;
     int32_t _againConsume = 2;
     EConsumeMode _consumeMode = EConsumeMode::None;

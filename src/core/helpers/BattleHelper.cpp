@@ -230,12 +230,12 @@ Task<> BattleHelper::OnTriggerStagePoint(Ref<MapUnitElement> element, int addval
         co_await MapEventHelper::OnTriggerStagePointEvent(npc->LinkData->ModelData->Triggers, addvalue, element);
 }
 
-Task<> BattleHelper::Action(Ref<BranchContent> content)
+Task<> BattleHelper::Action(Ref<BranchContent> content, Ref<MapUnitElement> unit)
 {
     if (!Record())
         co_return;
     if (auto hero = MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
     co_await Seconds(0.4f);
-    co_await UIMapEventPanel::Instance()->Open(content);
+    co_await UIMapEventPanel::Instance()->Open(content, unit);
 }

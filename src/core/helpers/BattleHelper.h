@@ -135,7 +135,7 @@ bool TriggerChecks(const std::vector<Ref<BaseBranchCheck>>& checks, const Ref<Ma
 Task<> OnTrigger(Ref<MapUnitElement> element, ETriggerType type);
 Task<> OnTriggerStagePoint(Ref<MapUnitElement> element, int addvalue);
 // Starts a dialogue, and ends with it.
-Task<> Action(Ref<BranchContent> content);
+Task<> Action(Ref<BranchContent> content, Ref<MapUnitElement> unit);
 
 // --- Places and effects (BattleEffects.cpp) ---
 

@@ -9,6 +9,7 @@
 #include "map/units/MapUnitElement.h"
 #include "services/LocalizationManager.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // Buttons live as long as their menu; authored content lives for the whole run. So a button keeps handles to what it
 // runs, and reads it when it is pressed. A step whose class nobody knows is an empty entry: the others still run.
@@ -48,6 +49,14 @@ Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent
         co_await UIMapEventPanel::Instance()->ShowSessionContent(next);
 }
 
+// An event of a unit. There may be more to do with it, as after a tag.
+Task<> Happen(Task<> event, Ref<MapUnitElement> element)
+{
+    co_await event;
+    if (UIOptionOperationPanel::HasInstance())
+        Forget(UIOptionOperationPanel::Instance()->OfferAgain(element));
+}
+
 Task<> StartFirst(std::vector<Ref<ShowContentOption>> dialogues, Ref<MapUnitElement> element)
 {
     for (auto& dialogue : dialogues)
@@ -77,7 +86,7 @@ void GameHelper::GetOption(const std::vector<Ref<BaseOption>>& steps, const std:
         option.OptionName =
             Localized(element && element->Npc() ? "event_common_button_duihua" : "event_common_button_diaocha");
     option.OptionDes.FirstDes = optionDes;
-    option.Callback = [steps, element] { return BattleHelper::TriggerOpts(steps, element); };
+    option.Callback = [steps, element] { return Happen(BattleHelper::TriggerOpts(steps, element), element); };
 }
 
 void GameHelper::GetOption(const std::vector<Ref<SkillContent>>& skills, const Ref<MapUnitElement>& element,
@@ -93,7 +102,7 @@ void GameHelper::GetOption(const std::vector<Ref<SkillContent>>& skills, const R
         option.OptionDes = GetOptionSkillDes(skill);
         option.IsSkillBtn = true;
         option.IsDouble = skill->IsDouble;
-        option.Callback = [skill, element] { return skill->Action(element); };
+        option.Callback = [skill, element] { return Happen(skill->Action(element), element); };
     }
 }
 

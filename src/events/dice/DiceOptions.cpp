@@ -73,7 +73,6 @@ Task<> DiceCheckOption::Run(Ref<MapUnitElement> element)
     co_await ShowDialogue(true);
     if (result == EDiceResult::GreatSuccess)
         BattleHelper::HeroData()->SkillGrow(skill);
-    panel->Close();
 }
 
 // --- Hidden checks ---
@@ -105,6 +104,7 @@ Task<> DarkDiceCheckOption::Run(Ref<MapUnitElement> element)
         co_return co_await BattleHelper::TriggerOpts(SuccessOpts, element);
 
     auto panel = UIDicePanel::Instance();
+    co_await panel->UntilFree();
     const auto first = static_cast<int>(EDiceShowType::DarkDiceNone);
     co_await panel->Roll(static_cast<EDiceShowType>(first + static_cast<int>(EType)), check, IsLoop, CheckDifficulty, -1);
     co_await BattleHelper::TriggerOpts(panel->IsCheckVec ? SuccessOpts : FailOpts, element);
@@ -127,6 +127,7 @@ class SanCheckOption final : public BaseOption
         auto check = BattleHelper::GetDiceData(nullptr, EExploreSkill::None, EHeroAttribute::None, sanity);
         check.TypeName = Localized("common_sancheck_name");
         auto panel = UIDicePanel::Instance();
+        co_await panel->UntilFree();
         panel->SetSanCheckText(SuccessValue, FailValue);
         co_await panel->Roll(EDiceShowType::NotBigAll, check, false, EDiceResult::Success, -1);
         const auto result = panel->CurrentResult;
@@ -204,6 +205,7 @@ class SkillCompareOption final : public BaseOption
         defence.TargeId = attack.UserId;
         attack.IsDarkDice = defence.IsDarkDice = IsDark;
         auto panel = UIDicePanel::Instance();
+        co_await panel->UntilFree();
         co_await panel->RollSkill(IsDark ? EDiceShowType::DarkSkill : EDiceShowType::SkillDice, attack, defence, IsLoop,
                                   IsDark ? DarkType : EDarkType::None, -1, -1);
         co_await BattleHelper::TriggerOpts(panel->IsCombatVec ? SucOpt : FailOpt, element);

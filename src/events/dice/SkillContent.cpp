@@ -22,13 +22,13 @@ bool SkillContent::CheckCondition(const Ref<MapUnitElement>& element) const
 
 bool SkillContent::CheckEnter(const Ref<MapUnitElement>& element) const
 {
-    return !IsDouble && RecordHelper::LoadRecord(ToText(Identity()), ERecordType::Element, element);
+    return !IsDouble && HasIdentity() && RecordHelper::LoadRecord(ToText(Identity()), ERecordType::Element, element);
 }
 
 Task<> SkillContent::Action(Ref<MapUnitElement> element)
 {
     // Whatever comes of it, there is no second try.
-    if (!IsDouble)
+    if (!IsDouble && HasIdentity())
         RecordHelper::SaveRecord(ToText(Identity()), ERecordType::Element, element);
     // What can't fail needs no dice, takes no time and teaches nothing.
     if (TrackData.CheckDifficulty == EDiceResult::None)
@@ -43,7 +43,6 @@ Task<> SkillContent::Action(Ref<MapUnitElement> element)
     co_await ResultAction(result, element);
     if (result == EDiceResult::GreatSuccess)
         BattleHelper::HeroData()->SkillGrow(skill);
-    UIDicePanel::Instance()->Close();
 }
 
 Task<> SkillContent::ResultAction(EDiceResult result, const Ref<MapUnitElement>& element)
@@ -76,9 +75,11 @@ Task<EDiceResult> ExploreSkillHelper::Roll(CheckDiceData check, bool ignoreGreat
                                            EDiceResult difficulty)
 {
     auto panel = UIDicePanel::Instance();
+    co_await panel->UntilFree();
     co_await panel->Roll(ignoreGreatResult ? EDiceShowType::NotBigAll : EDiceShowType::None, std::move(check), canUseLuck,
                          difficulty, -1);
     const auto result = panel->CurrentResult;
+    panel->Close();
     if (!BattleHelper::IsSuccess(result))
         co_await BattleHelper::MapContent()->TimeLapse();
     co_return result;

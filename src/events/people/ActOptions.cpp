@@ -102,7 +102,6 @@ class MedicineOption final : public BaseOption
             co_await patient->OnHit(healer, amount, healer->Data->BaseWeapon);
         if (result == EDiceResult::GreatSuccess && !IsToHero)
             BattleHelper::HeroData()->SkillGrow(EExploreSkill::Medicine);
-        UIDicePanel::Instance()->Close();
     }
 
     Task<EDiceResult> Roll(Ref<BattleRole> healer, Ref<BattleRole> patient)
@@ -115,8 +114,10 @@ class MedicineOption final : public BaseOption
         check.UserId = healer->Data->Id;
         check.TargeId = patient->Data->Id;
         auto dice = UIDicePanel::Instance();
+        co_await dice->UntilFree();
         co_await dice->Roll(IgnoreGreatResult ? EDiceShowType::NotBigAll : EDiceShowType::None, check, false,
                             EDiceResult::Success, -1);
+        dice->Close();
         co_return dice->CurrentResult;
     }
 };

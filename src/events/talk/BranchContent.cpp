@@ -46,7 +46,7 @@ RECORD_FIELDS_OF(BranchContent, IsUseOrginSelect, IsNoMoveCamera, Checks, Name, 
 Task<> ShowContentOption::Run(Ref<MapUnitElement> element)
 {
     if (Data->Check(element))
-        co_await BattleHelper::Action(Data);
+        co_await BattleHelper::Action(Data, element);
 }
 
 FIELDS_OF(ShowContentOption, BaseOption, Data)

@@ -108,8 +108,10 @@ class ShowFullScreenEventInfoOption final : public BaseOption
     Ref<Sprite> ShowSprite;
     FIELDS(BaseOption, Name, DesList, OverrideRoleSpeaks, ShowSprite)
 
-    Task<> Run(Ref<MapUnitElement>) override
+    Task<> Run(Ref<MapUnitElement> element) override
     {
+        if (DesList.empty())
+            return {};
         auto story = Make<BranchContent>();
         story->IsNoMoveCamera = true;
         story->Name = Name;
@@ -124,7 +126,7 @@ class ShowFullScreenEventInfoOption final : public BaseOption
                 page->OverrideSpeaker = OverrideRoleSpeaks[i];
             story->Contents.push_back(page);
         }
-        return BattleHelper::Action(story);
+        return BattleHelper::Action(story, element);
     }
 };
 REGISTER_CLASS(ShowFullScreenEventInfoOption);

@@ -253,6 +253,8 @@ void HeroRoleModel::Explore()
 void HeroRoleModel::LookForUnit()
 {
     FindNearestUnit();
+    if (!IsEnableControl())
+        return; // something began by itself; what can be done here is asked after it
     auto nearest = CurrentNestElement.Lock();
     if (nearest == CurrentTriggerElement.Lock() && bool(nearest) == _isEngaged)
         return;

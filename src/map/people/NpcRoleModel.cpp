@@ -216,7 +216,7 @@ void NpcRoleModel::OnLate()
         return Forget(SetActive(false));
     if (CurrentState == EAlertState::Alert) {
         auto hero = BattleHelper::MapHero();
-        const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsOpen;
+        const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
         if (isChoosing || !hero || !hero->IsEnableControl())
             return EnterState(EMapRoleState::Idle, true);
     }

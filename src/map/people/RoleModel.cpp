@@ -190,8 +190,7 @@ Ref<UIDialogBoxElement> RoleModel::TakeBubble(Vec3 offset)
         return nullptr;
     if (Role && Role->Data)
         Role->Data->DialogBox = bubble;
-    if (Collider)
-        bubble->Install(Trans_Head.Lock(), offset);
+    bubble->Install(Trans_Head.Lock(), offset);
     return bubble;
 }
 

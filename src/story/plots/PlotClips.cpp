@@ -134,7 +134,7 @@ Task<> EventPanelBehaviour::Play()
     for (size_t i = 0; i < plot->Funcs.size(); ++i)
         co_await plot->Funcs[i]->Run(hero);
     if (plot->Content)
-        co_await UIMapEventPanel::Instance()->Open(plot->Content);
+        co_await UIMapEventPanel::Instance()->Open(plot->Content, hero);
 }
 
 RECORD_FIELDS_OF(EventPanelBehaviour, Content)

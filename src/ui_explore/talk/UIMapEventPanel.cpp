@@ -99,11 +99,13 @@ void UIMapEventPanel::Initialize()
 
 // --- Coming and going ---
 
-Task<> UIMapEventPanel::Open(Ref<BranchContent> branch)
+Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit)
 {
     const uint32_t opening = _opening.Begin();
     auto record = BattleHelper::Record();
-    _cacheTrigger = record ? record->CurrentTriggerNode : nullptr;
+    if (!unit && record)
+        unit = record->CurrentTriggerNode.Lock();
+    _cacheTrigger = unit;
     IsOpen = true;
     TriggerBranch = branch;
     CurrentOptData = nullptr;
@@ -258,7 +260,7 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
             } catch (const std::exception& failure) {
                 Log::Exception(failure, content->Id);
             }
-    } else if (std::any_of(content->Options.begin(), content->Options.end(), IsChoice)) {
+    } else if (!content->Skills.empty() || std::ranges::any_of(content->Options, IsChoice)) {
         co_await OfferChoices(content, unit, opening);
     } else if (auto next = TriggerBranch->PageAfter(content)) {
         co_await ShowSessionContent(next);

@@ -27,8 +27,9 @@ public:
     // The answer that was taken on the panel itself.
     Ref<OptionData> CurrentOptData;
 
-    // Until the first page is done, with all that follow it by themselves.
-    virtual Task<> Open(Ref<BranchContent> branch);
+    // Until the first page is done, with all that follow it by themselves. Its questions are those of the unit, else of
+    // the one whose script runs.
+    virtual Task<> Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit = nullptr);
     virtual Task<> ShowSessionContent(std::string contentId);
     virtual Task<> ShowSessionContent(Ref<ShowContent> content);
     // One text. No page: nobody speaks it.

@@ -56,6 +56,9 @@ void UIOptionOperationElement::OnCreated()
 void UIOptionOperationElement::FreshData(const OptionViewData& data, const Ref<ToggleGroup>& group)
 {
     Data = data;
+    // Where there is nothing to read first, one tap is enough.
+    const auto& about = data.OptionDes;
+    _switchAnim->SetBool("IsPlain", about.FirstDes.empty() && about.SecondDes.empty() && about.OtherDes.empty());
     FreshButtonActive(false);
     Anim_Content->Play("Show");
     Toggle_Button->Group = group;

@@ -7,6 +7,7 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -14,6 +15,7 @@
 #include "events/EventData.h"
 #include "events/dice/SkillContent.h"
 #include "events/talk/BranchContent.h"
+#include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
@@ -21,6 +23,7 @@
 #include "map/units/MapNodeElement.h"
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
+#include "services/InputListenerManager.h"
 #include "tags/TagsConfig.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
@@ -30,7 +33,7 @@ REGISTER_CLASS(UIOptionOperationPanel);
 
 namespace {
 
-constexpr float RowSeconds = 0.2f;
+constexpr float RowSeconds = 0.2f, TipSeconds = 6;
 constexpr float NearEnough = 0.15f, ArrivedAt = 0.1f; // units of the map
 
 // None for a place that is only looked at.
@@ -39,6 +42,13 @@ EArtRoomType CurrentRoomType()
     auto record = BattleHelper::Record();
     auto room = record ? record->CurrentActiveRoom() : nullptr;
     return room && room->RoomArt ? room->RoomArt->RoomType : EArtRoomType::None;
+}
+
+// Whether the hero still has to do with the unit. Where he isn't seen, everything is in his reach.
+bool IsAt(const Ref<HeroRoleModel>& hero, const Ref<MapUnitElement>& unit)
+{
+    return unit && hero->RoomKey == unit->RoomKey &&
+           (CurrentRoomType() != EArtRoomType::ExploreRoom || hero->CurrentNestElement == unit);
 }
 
 bool IsInDialogue()
@@ -74,11 +84,12 @@ Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
 // Where the hero stands to deal with the unit; none if anywhere will do.
 Vec3 PlaceBefore(const Ref<MapUnitElement>& unit)
 {
+    const TransPosData* place = nullptr;
     if (auto npc = unit->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
-        return BattleHelper::GetDataPos(npc->LinkData->ModelData->PosData, unit->Trans());
-    if (auto node = unit->Node(); node && node->NodeData)
-        return BattleHelper::GetDataPos(node->NodeData->PosData, unit->Trans());
-    return {};
+        place = &npc->LinkData->ModelData->PosData;
+    else if (auto node = unit->Node(); node && node->NodeData)
+        place = &node->NodeData->PosData;
+    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : Vec3();
 }
 
 // The hero is the player's again, however the walk ends.
@@ -145,6 +156,22 @@ Task<> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> 
     return Open(std::move(element), std::move(options), true);
 }
 
+Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
+{
+    auto hero = BattleHelper::MapHero();
+    auto isReady = [hero, this] {
+        return !hero || (hero->IsEnableControl() && !InputListenerManager::IsPress() && (!IsOpen || IsChoosing()));
+    };
+    // What he has come to is known a frame after he is free.
+    do {
+        co_await Until(isReady);
+        co_await NextFrame();
+    } while (!isReady());
+    auto map = BattleHelper::MapContent();
+    if (hero && map && !IsOpen && IsAt(hero, element) && !map->IsExitAlertRole())
+        co_await TagAwakenOpen(element);
+}
+
 Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
 {
     if (!element)
@@ -161,10 +188,20 @@ Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
 void UIOptionOperationPanel::Open(const std::string& tipsStr)
 {
     Close();
-    _opening.Begin();
     IsOpen = true;
     Anim_Content->SetActive(true);
     FreshDes({"", tipsStr, ""});
+    Forget(ShowTip());
+}
+
+Task<> UIOptionOperationPanel::ShowTip()
+{
+    const uint32_t opening = _opening.Begin();
+    auto isOver = [this, opening, end = Time::Now() + TipSeconds] { return !_opening.Is(opening) || Time::Now() > end; };
+    co_await Until([isOver] { return isOver() || !InputListenerManager::IsPress(); });
+    co_await Until([isOver] { return isOver() || InputListenerManager::IsPress(); });
+    if (_opening.Is(opening))
+        Close();
 }
 
 Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData)
@@ -228,7 +265,7 @@ void UIOptionOperationPanel::Select(const Ref<UIOptionOperationElement>& row)
 
 void UIOptionOperationPanel::SetActionData(const OptionViewData& actionData)
 {
-    if (!_chosen)
+    if (IsOpen && !_chosen)
         _chosen = actionData;
 }
 
@@ -280,7 +317,8 @@ Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnit
 {
     const Vec3 place = PlaceBefore(unit);
     auto room = hero->Room();
-    if (auto npc = unit->Npc(); npc && npc->Model && room && room->RoomArt)
+    // A dialogue shows the speakers above its words already.
+    if (auto npc = unit->Npc(); npc && npc->Model && room && room->RoomArt && !IsInDialogue())
         Forget(room->RoomArt->SetFollowCamera(npc->Model->Trans_Center.Lock()));
     if (place == Vec3() || (hero->Trans()->Position() - place).Flat().Length() < NearEnough)
         co_return;

@@ -18,7 +18,8 @@ class Text;
 class ToggleGroup;
 class UIOptionOperationElement;
 
-// The menu of what can be done with a unit. The first tap on a row tells more about it, the second one does it.
+// The menu of what can be done with a unit. The first tap on a row tells more about it, the second one does it. Where
+// there is nothing to tell, one is enough.
 class UIOptionOperationPanel : public PrefabSingleton<UIOptionOperationPanel>
 {
 public:
@@ -40,8 +41,13 @@ public:
     virtual Task<> Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
     // Again, after a tag was used.
     virtual Task<> TagAwakenOpen(Ref<MapUnitElement> element);
-    // Only a text.
+    // Again, after an event of the unit: once the hero is free and no finger is down, if he is still there and nobody is
+    // after him.
+    virtual Task<> OfferAgain(Ref<MapUnitElement> element);
+    // Only a text, for some seconds or until the next tap.
     virtual void Open(const std::string& tipsStr);
+    // Somebody is to choose; a text alone holds nobody up.
+    bool IsChoosing() const { return IsOpen && Element; }
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
@@ -56,6 +62,7 @@ private:
     Task<> AddOptionData(Ref<OperationViewData> data, uint32_t opening);
     Task<> OnActionOption();
     Task<> OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit);
+    Task<> ShowTip();
     void RemoveRows();
     void FreshDes(const OptionDetailedDes& des);
 

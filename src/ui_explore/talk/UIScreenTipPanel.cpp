@@ -56,7 +56,7 @@ void UIScreenTipPanel::Close()
         StopVoice();
     _opening.End();
     _color.End();
-    IsRun = false;
+    IsRun = _isActing = false;
     CacheList.clear();
     Trans_Black->SetActive(false);
     Trans_White->SetActive(false);
@@ -67,6 +67,8 @@ void UIScreenTipPanel::Close()
 Task<> UIScreenTipPanel::AutoShowTip(ScreenTipData data)
 {
     const uint32_t opening = _opening.Current();
+    if (_isActing)
+        co_return co_await EnterTip(std::move(data), opening);
     CacheList.push_back(std::move(data));
     if (!IsRun)
         Forget(TellAll(opening));
@@ -130,6 +132,7 @@ void UIScreenTipPanel::Prepare(const ScreenTipData& data)
 
 Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
 {
+    _isActing = false;
     Prepare(data);
     for (size_t i = 0; i < _tipsTextList.size(); ++i) {
         co_await ShowLine(data, i, opening);
@@ -141,8 +144,12 @@ Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
             Forget(RunOption(option, data.Element));
     Image_Mask->Owner()->SetActive(!data.IsHideBlack);
     if (!data.IsNoWaitProcess)
-        for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i)
+        for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i) {
+            _isActing = true;
             co_await RunOption(data.Opts[i], data.Element);
+            if (_opening.Is(opening))
+                _isActing = false;
+        }
 }
 
 // One that fails leaves nobody in the dark.

@@ -52,5 +52,6 @@ private:
     Weak<CanvasGroup> _contentGroup;
     std::vector<Weak<Text>> _tipsTextList;
     bool _isClick = false;
+    bool _isActing = false; // in the dark, which may need words of its own
     Opening _opening, _color;
 };
