@@ -19,13 +19,20 @@
 
 #include <SDL.h>
 
+#include <atomic>
+#include <csignal>
 #include <filesystem>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 namespace {
 
-bool isQuitting = false;
+std::atomic<bool> isQuitting = false; // the system's signals set it too
 bool isPaused = false;
 double secondsPerFrame = 1.0 / 60;
+int folder = -1; // the player's, as long as it is ours
 
 void Handle(const SDL_Event& event)
 {
@@ -64,6 +71,13 @@ void HandleEvents()
         Survive([&] { Handle(event); });
 }
 
+// Before there is a game that could show anything. The languages stand together, for his choice can't be known.
+void Tell(const std::string& message)
+{
+    std::fprintf(stderr, "%s\n", message.c_str());
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Hollowmere", message.c_str(), nullptr);
+}
+
 void Sleep(double seconds)
 {
     if (seconds > 0)
@@ -72,19 +86,37 @@ void Sleep(double seconds)
 
 } // namespace
 
-void Application::Start(const Options& options)
+bool Application::TakeFolder()
+{
+    std::error_code ignored;
+    std::filesystem::create_directories(Folders::Player(), ignored);
+    folder = open(Folders::Player().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    // The system drops the lock with the process. Where it knows none, the game plays on.
+    if (folder < 0 || flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+        return true;
+    close(std::exchange(folder, -1));
+    Tell("Hollowmere is running already.\n《暮泽》已经在运行了。");
+    return false;
+}
+
+bool Application::Start(const Options& options)
 {
     isQuitting = false;
+    std::signal(SIGTERM, [](int) { isQuitting = true; });
     std::error_code ignored;
     std::filesystem::create_directories(Folders::Player(), ignored);
     Log::OpenFile(Folders::Player("log.txt"));
     Crash::Install(Folders::Player("crash.txt"));
-    Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
+    if (!Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless})) {
+        Tell(std::string("Hollowmere needs a screen and OpenGL ES 3.\n《暮泽》需要屏幕和 OpenGL ES 3。\n\n") + SDL_GetError());
+        return false;
+    }
     if (!options.Icon.empty())
         Window::SetIcon(Picture::Load(Folders::Content(options.Icon)));
     Input::EndTyping(); // on desktops it is on from the start, and an input method would eat the game's keys
     if (!options.Scene.empty())
         Forget(Scene::Load(options.Scene));
+    return true;
 }
 
 void Application::Run()
@@ -118,6 +150,8 @@ void Application::Close()
     SaveFiles::Close();
     Window::Close();
     Log::CloseFile();
+    if (folder >= 0)
+        close(std::exchange(folder, -1));
 }
 
 void Application::Quit()

@@ -15,8 +15,12 @@ struct Options
     bool IsHeadless = false;
 };
 
-// Everything below the game: log, crash report, preferences, window. Safe to call on a machine without a screen.
-void Start(const Options& options);
+// Before anything reads or writes the player's folder: takes it until Close. False if another copy of the game has it, for
+// the two would overwrite each other's saves. The player has been told.
+bool TakeFolder();
+// Everything below the game: log, crash report, preferences, window. False if there can be no window, though one was
+// asked for. The player has been told.
+bool Start(const Options& options);
 // Frames until somebody quits.
 void Run();
 // Ends every task without running it, destroys every object and writes what is left to write.

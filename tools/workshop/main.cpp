@@ -22,14 +22,11 @@ static Task<> Start(std::string room, std::string timeline)
 // The game, as those start it who work on it. It does not ship.
 int main(int argumentCount, char** arguments)
 {
-    if (argumentCount < 2) {
-        Launcher::PlayGame(Preferences::GetInt("FullScreen", 1) == 1);
-        return 0;
-    }
+    if (argumentCount < 2)
+        return Launcher::PlayGame() ? 0 : 1;
     // What is tried out touches nobody's saves.
     setenv("HOLLOWMERE_HOME", (Folders::Player() + "-workshop").c_str(), false);
     Preferences::Set("IsCareTip", 1);
     Forget(Start(arguments[1], argumentCount > 2 ? arguments[2] : ""));
-    Launcher::PlayGame(false);
-    return 0;
+    return Launcher::PlayGame(false) ? 0 : 1;
 }

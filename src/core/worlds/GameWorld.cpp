@@ -11,6 +11,7 @@
 #include "engine/files/Resources.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
+#include "engine/task/Time.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/RoleModel.h"
@@ -21,6 +22,8 @@
 #include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
 GameWorld::GameWorld() : MapContent(Make<BattleMapContent>()) {}
@@ -176,6 +179,7 @@ void GameWorld::UnInstall()
     if (auto span = std::exchange(_span, nullptr))
         span->End();
     LeaveBattle();
+    ForgetScripts();
     IsWaitBattleOverCheck = false;
     if (auto record = WorldRecord.Lock()) {
         if (auto hero = record->HeroModel.Lock()) {
@@ -188,6 +192,16 @@ void GameWorld::UnInstall()
     WorldRecord = nullptr;
     PlotKeys.clear();
     GameworldState = EGameworldState::None;
+}
+
+// What its steps have changed outside of the story's own objects.
+void GameWorld::ForgetScripts()
+{
+    Time::SetScale(1);
+    if (UIMapPanel::HasInstance())
+        UIMapPanel::Instance()->IsNoAuto = false;
+    if (UIMapShopPanel::HasInstance())
+        UIMapShopPanel::Instance()->BackToTitleClose(); // nobody says goodbye any more
 }
 
 void GameWorld::Uninitialize() { UnInstall(); }

@@ -95,6 +95,7 @@ private:
     Task<> Build();
     Task<bool> Revive(SavedTree saved);
     void LeaveBattle();
+    static void ForgetScripts();
     void RemoveRooms(const Ref<GameWorldRecord>& record);
     // Whatever fails in one piece, the others have to go: half a world could never be left.
     static void TakeDown(const std::function<void()>& piece);

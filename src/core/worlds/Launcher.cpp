@@ -29,8 +29,6 @@
 #include "ui/hall/UILoginPanel.h"
 #include "ui/messages/UICareTipPanel.h"
 #include "ui/messages/UIFlashScreen.h"
-#include "ui_explore/hud/UIMapPanel.h"
-#include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(Launcher);
 
@@ -93,12 +91,19 @@ std::array<Launcher::StartStep, 11> Launcher::StartSteps{{
     {"资源管理器创建出错\n", "资源管理器创建", &Create<ResManager>},
 }};
 
-void Launcher::PlayGame(bool isFullScreen)
+bool Launcher::PlayGame(bool mayFillScreen)
 {
-    Application::Start({.Scene = "First", .Icon = "UI/Title/Icon.png", .IsFullScreen = isFullScreen});
-    Application::Run();
+    if (!Application::TakeFolder())
+        return false;
+    // As the player left it, from the first picture on.
+    const bool isFullScreen = mayFillScreen && Preferences::GetInt("FullScreen", 1) == 1;
+    const bool isRunning =
+        Application::Start({.Scene = "First", .Icon = "UI/Title/Icon.png", .IsFullScreen = isFullScreen});
+    if (isRunning)
+        Application::Run();
     Singletons::DestroyAll();
     Application::Close();
+    return isRunning;
 }
 
 // --- Its own life ---
@@ -255,11 +260,7 @@ Task<> Launcher::BackToTitle()
     if (IsSaving() || Leaving::IsRunning)
         co_return;
     Leaving leaving;
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->IsNoAuto = false;
     CloseAllUI();
-    if (UIMapShopPanel::HasInstance())
-        UIMapShopPanel::Instance()->BackToTitleClose();
     GameWorld::DestroyInstance();
     co_await Curtain::Open();
     co_await Curtain::Close();

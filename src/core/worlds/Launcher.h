@@ -46,8 +46,8 @@ public:
 
     // The rest works without a launcher too.
 
-    // The whole program: from the first picture until somebody quits.
-    static void PlayGame(bool isFullScreen);
+    // The whole program: from the first picture until somebody quits. False if it couldn't start.
+    static bool PlayGame(bool mayFillScreen = true);
     // Only those that exist; the curtain stays as it is.
     static void CloseAllUI();
     static void ClearAllUI();

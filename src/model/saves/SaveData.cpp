@@ -10,7 +10,6 @@
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
-#include "ui_explore/hud/UIMapPanel.h"
 
 #include <cmath>
 
@@ -61,8 +60,6 @@ Task<> SaveData::Save()
 
 Task<> SaveData::Load()
 {
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->IsNoAuto = false;
     co_await SaveManager::Instance()->LoadData(Ref<SaveData>(this));
 }
 

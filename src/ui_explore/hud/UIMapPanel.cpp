@@ -28,6 +28,7 @@
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
@@ -140,6 +141,8 @@ void UIMapPanel::SetActive(bool isActive)
     ActiveInfoDisplay(isActive);
     ActiveButtonMenu(isActive);
     Anim_Content->Owner()->SetActive(isActive);
+    // A dialogue that hid it may have ended with its story meanwhile.
+    SetHide(IsAnyOpen<UIMapEventPanel>());
     Trans_StickArea->SetActive(isActive);
     UpdataHeroInfoDisPlay();
 }
