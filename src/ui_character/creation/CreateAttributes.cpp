@@ -94,6 +94,7 @@ void UICreateCharacterPanel::FreshBasePoint()
 {
     Drow();
     ShowCareerDes();
+    MarkProfessions();
     Text_LastPoints->SetContent(ToText(CurrentAttrPoint));
     Text_LastPoints->Owner()->SetActive(CurrentAttrPoint != 0);
     Text_Zero->Owner()->SetActive(CurrentAttrPoint == 0);

@@ -54,28 +54,42 @@ bool UICreateCharacterPanel::IsAllowed(const sheets::VoroCareerSheet& career) co
     return row && std::ranges::count(row->CanUseCareers, career.Id) > 0;
 }
 
-// Those that he can take come first.
+bool UICreateCharacterPanel::IsMet(const sheets::VoroCareerSheet& career) const
+{
+    return Creation::CheckProfessionNeedsMin(career.NeedsMin, CreateRoleData->Attribute) &&
+           Creation::CheckProfessionNeedsMax(career.NeedsMax, CreateRoleData->Attribute);
+}
+
+// Those that he can take as he is come first; the others wait for his points.
 void UICreateCharacterPanel::FreshProfession()
 {
     for (auto& button : std::exchange(Professions, {}))
         Pool_Professions->Recycle(button->Trans());
-    auto list = [this](bool canChoose, auto isListed) {
-        for (auto& career : SheetManager::Instance()->MainSheet->VoroCareerSheet) {
-            const bool isMet = Creation::CheckProfessionNeedsMin(career->NeedsMin, CreateRoleData->Attribute) &&
-                               Creation::CheckProfessionNeedsMax(career->NeedsMax, CreateRoleData->Attribute);
-            if (isMet != canChoose || !isListed(*career))
-                continue;
-            if (auto button = Pool_Professions->Alloc<UIProfessionButtonElement>()) {
+    std::vector<Ref<sheets::VoroCareerSheet>> careers, allowed;
+    for (auto& career : SheetManager::Instance()->MainSheet->VoroCareerSheet)
+        if (!career->Name.empty())
+            careers.push_back(career);
+    std::ranges::copy_if(careers, std::back_inserter(allowed), [this](auto& career) { return IsAllowed(*career); });
+    // Nobody can leave this page in a story, whatever its author forgot.
+    if (!allowed.empty() || !IsInGameWorld)
+        careers = std::move(allowed);
+    for (bool isMet : {true, false})
+        for (auto& career : careers)
+            if (auto button = IsMet(*career) == isMet ? Pool_Professions->Alloc<UIProfessionButtonElement>() : nullptr) {
                 button->Fresh(career->Id, Localized(career->Name));
-                button->SetCanChoose(canChoose);
                 Professions.push_back(button);
             }
-        }
-    };
-    list(true, [this](auto& career) { return !career.Name.empty() && IsAllowed(career); });
+    MarkProfessions();
     if (!Professions.empty() && !CurrentCareer)
         Professions.front()->OnClick();
-    list(false, [](auto&) { return true; });
+}
+
+void UICreateCharacterPanel::MarkProfessions()
+{
+    for (auto& button : Professions)
+        if (auto career = SheetManager::Instance()->MainSheet->VoroCareerSheet.Find(button->ProfessionId))
+            button->SetCanChoose(IsMet(*career));
+    IsProfessionCanChoose = CurrentCareer && IsMet(*CurrentCareer);
 }
 
 void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)

@@ -116,6 +116,8 @@ private:
     void DescribeSkills(Fields& f);
     void FreshProfession();
     bool IsAllowed(const sheets::VoroCareerSheet& career) const;
+    bool IsMet(const sheets::VoroCareerSheet& career) const;
+    void MarkProfessions();
     void ShowCareerDes();
     void FreshPageTwo();
     void ShowSkillPoint();
