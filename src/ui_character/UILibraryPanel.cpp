@@ -21,6 +21,7 @@
 #include "story/UIModuleDetailsPanel.h"
 #include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleCardElement.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
@@ -114,6 +115,7 @@ void UILibraryPanel::Open(bool isEnterLib, bool IsContinue)
 void UILibraryPanel::Close()
 {
     IsOpen = false;
+    _return.End();
     _ClearRoleCards();
     ActivePanel(false);
     if (UIHallPanel::HasInstance())
@@ -122,7 +124,10 @@ void UILibraryPanel::Close()
 
 Task<> UILibraryPanel::ComeBack(bool isContinue, Ref<RoleData> role)
 {
+    const uint32_t coming = _return.Begin();
     co_await NextFrame();
+    if (!_return.Is(coming))
+        co_return; // everything was closed, not that page alone
     Open(!IsForStory(), isContinue);
     Choose(role);
 }
@@ -281,11 +286,23 @@ void UILibraryPanel::_OnMakeSureClick()
         HallWorld::Instance()->CurrentRoleKey = card->Data->SaveKey;
         if (auto saves = UISavePanel::Instance())
             saves->Open();
+    } else if (SaveManager::Instance()->CheckIsHaveSaveData(card->Data->SaveKey)) {
+        BeginAgain();
     } else {
         EnterGame();
     }
     if (UICreateCharacterPanel::HasInstance())
         UICreateCharacterPanel::Instance()->IsFreshSkillPage = true;
+}
+
+// With the first story that somebody begins, all that was saved of him before is gone.
+void UILibraryPanel::BeginAgain()
+{
+    auto module = HallWorld::Instance()->GetCurrentModule();
+    auto box = UIMsgConfirmPanel::Instance();
+    if (box && module && module->HasMap())
+        Forget(box->ShowOpt("ui_library_beginagain", "common_queren_name", "common_quxiao_name",
+                            [self = Weak<UILibraryPanel>(this)] { self->EnterGame(); }, nullptr));
 }
 
 void UILibraryPanel::EnterGame()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/objects/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 
 class Button;
 class FastPrefabPool;
@@ -54,7 +55,9 @@ private:
     void _OnRoleDetailClick();
     void Create();
     void Leave();
+    void BeginAgain();
 
+    Opening _return;
     Weak<FastPrefabPool> Pool_RolesLib;
     Weak<SceneObject> Anim_Content, Trans_CardMessage, Trans_NoExperience, Trans_NoCards;
     Weak<Image> Image_RoleHead;

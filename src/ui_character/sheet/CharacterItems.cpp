@@ -131,7 +131,8 @@ void UICharacterInfoPanel::Select(const Ref<ItemData>& item)
 
 void UICharacterInfoPanel::_OnClickItemElement(const Ref<UIItemElement>& element)
 {
-    if (!element->ItemData || element->ItemData == _selectedItem)
+    // Outside of crafting something else may lie where it was explained.
+    if (!element->ItemData || (_inItemCraftState && element->ItemData == _selectedItem))
         return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     HideBuffDetailInfo();
@@ -147,6 +148,7 @@ void UICharacterInfoPanel::_OnClickItemElement(const Ref<UIItemElement>& element
 Task<> UICharacterInfoPanel::_UpdateItemInfo(Ref<ItemData> item)
 {
     const uint32_t view = _view.Begin();
+    HideBuffDetailInfo();
     auto info = Info();
     info->UpdateRightRegionShow(false);
     info->ClearButtonElements();
@@ -172,6 +174,8 @@ void UICharacterInfoPanel::UpdateCurrentItemShow(const Ref<ItemData>&)
 {
     if (!IsOpen)
         return;
+    if (_inItemCraftState)
+        LeaveCrafting();
     Select(nullptr);
     Forget(_UpdateItemInfo(nullptr));
 }

@@ -43,6 +43,7 @@ void UICharacterInfoPanel::_UpdateSpecialityInfo()
 Task<> UICharacterInfoPanel::_UpdateSpecialityInfo(int32_t id)
 {
     _view.Begin();
+    HideBuffDetailInfo();
     Info()->UpdateRightRegionShow(true);
     auto row = SheetManager::Instance()->MainSheet->RoleSpecialitySheet.Find(id);
     return row || id == -1 ? Info()->ShowSpecialityInfo(row) : Task<>();
@@ -85,7 +86,12 @@ void UICharacterInfoPanel::FreshBuffInfo()
             icon->Owner()->SetActive(true);
             BuffIconElements.push_back(icon);
         }
-    Rect_BuffTitle->SetLocalPosition({-BuffRowWidth() / 2 - 4, Rect_BuffTitle->LocalPosition().Y, 0});
+    // Between the tabs on both sides there is room for so much; many states need it all.
+    constexpr float room = 150, roomBesideTitle = 90;
+    const float width = BuffRowWidth(), scale = std::min(room / std::max(width, 1.0f), 1.0f);
+    Trans_BuffInfo->Trans()->SetLocalScale({scale, scale, 1});
+    Rect_BuffTitle->Owner()->SetActive(width <= roomBesideTitle);
+    Rect_BuffTitle->SetLocalPosition({-width / 2 - 4, Rect_BuffTitle->LocalPosition().Y, 0});
 }
 
 float UICharacterInfoPanel::BuffRowWidth() const

@@ -113,8 +113,10 @@ void UIClueInfoPanel::Close()
     _eType = EPanelType::None;
     ClearDisplay();
     Anim_Content->SetActive(false);
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->ActiveInfoDisplay(true);
+    if (!UIMapPanel::HasInstance())
+        return;
+    UIMapPanel::Instance()->RefreshButtonMenuState(MainPageType::None);
+    UIMapPanel::Instance()->ActiveInfoDisplay(true);
 }
 
 void UIClueInfoPanel::SlideIn()

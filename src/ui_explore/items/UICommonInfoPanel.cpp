@@ -36,11 +36,7 @@ void UICommonInfoPanel::Initialize()
 {
     IsOpen = false;
     Anim_Content->Owner()->SetActive(false);
-    Button_MaskClose->OnClick.Add([self = Weak<UICommonInfoPanel>(this)] {
-        if (UIDetailedTipPanel::HasInstance())
-            UIDetailedTipPanel::Instance()->Close();
-        self->Button_MaskClose->Owner()->SetActive(false);
-    });
+    Button_MaskClose->OnClick.Add([self = Weak<UICommonInfoPanel>(this)] { self->CloseWords(); });
 }
 
 // --- Opening ---
@@ -91,6 +87,7 @@ void UICommonInfoPanel::Close()
     if (!IsOpen)
         return;
     IsOpen = false;
+    CloseWords();
     Anim_Content->Owner()->SetActive(false);
     Image_CreateRoleBG->Owner()->SetActive(false);
 }
@@ -175,6 +172,15 @@ void UICommonInfoPanel::SetButtonSelectState(int32_t index, bool select)
 void UICommonInfoPanel::ActiveMaskCloseButton()
 {
     Button_MaskClose->Owner()->SetActive(true);
+}
+
+void UICommonInfoPanel::CloseWords()
+{
+    if (!Button_MaskClose->Owner()->IsActive())
+        return;
+    Button_MaskClose->Owner()->SetActive(false);
+    if (UIDetailedTipPanel::HasInstance())
+        UIDetailedTipPanel::Instance()->Close();
 }
 
 // --- Back into the pools ---

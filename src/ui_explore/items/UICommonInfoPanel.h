@@ -75,6 +75,7 @@ private:
     struct Page;
 
     void Appear(int32_t layer, bool isPlayStartAnim);
+    void CloseWords();
     void ShowEmpty(bool isWithoutButton);
     Task<> ShowNothing(bool isWithoutButton);
     Task<> ShowItem(const Ref<ItemData>& data, bool withTags);
