@@ -25,8 +25,10 @@ void UILocalization::Fresh()
     auto label = Owner()->Get<Text>();
     if (!label)
         return;
+    auto values = _values;
+    std::ranges::transform(values, values.begin(), &Localized);
     auto text = Localized(_key);
-    label->SetContent(_values.empty() ? text : FormatPlaces(text, _values));
+    label->SetContent(values.empty() ? text : FormatPlaces(text, values));
 }
 
 void UILocalization::OnCreated()

@@ -9,7 +9,7 @@ class UILocalization final : public Component
 {
 public:
     void FreshKey(std::string key);
-    // For the places "{0}", "{1}" of the text.
+    // For the places "{0}", "{1}" of the text. They are keys, too, or stand for themselves.
     void FreshValue(std::vector<std::string> values);
 
     void Describe(Fields& f) override;

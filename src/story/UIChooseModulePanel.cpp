@@ -283,8 +283,8 @@ void UIChooseModulePanel::FreshModuleMessage()
     GameHelper::SetLocalization(Text_ModuleDesc.Lock(), row->Introduce);
     ScrollView_ModuleDes->SetNormalizedPosition({0, 1});
     _ActiveArrow();
-    Text_ModuleTypeDetail->SetContent(Localized(KeyOf(eras, module->ModuleYear())) + " " +
-                                      Localized(KeyOf(freedoms, module->ModuleLimit())));
+    GameHelper::SetLocalization(Text_ModuleTypeDetail.Lock(), "{0} {1}",
+                                {KeyOf(eras, module->ModuleYear()), KeyOf(freedoms, module->ModuleLimit())});
     if (auto duration = KeyOf(durations, module->ModuleDuration()); !duration.empty())
         GameHelper::SetLocalization(Text_ModuleTimeDetail.Lock(), duration);
 }

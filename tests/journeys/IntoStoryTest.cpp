@@ -81,6 +81,15 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     // On the next evening the story offers to go on.
     EnterHall();
     OpenStory();
+    // Or to begin again, which asks before it costs the save.
+    Tap("StartButton/Button_New");
+    WaitFor("UILibraryPanel/Anim_Content");
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
+    WaitFor("UIMsgConfirmPanel/Anim_Content");
+    Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_N");
+    Seconds(0.5f);
+    Press(EKey::Escape);
+    WaitFor("UIModuleDetailsPanel/Anim_Content");
     Tap("StartButton/Button_Continue");
     WaitFor("UILibraryPanel/Anim_Content");
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");

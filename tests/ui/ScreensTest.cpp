@@ -14,6 +14,7 @@
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/settings/UIDevListPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
+#include "ui/settings/UISavePanel.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
 
 class ScreensTest : public Game
@@ -115,6 +116,23 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
     Frames(2);
     EXPECT_TRUE(Find(content + "Button_Setting")->IsActive() && Find(content + "Button_SpeedUp")->IsActive());
     GameWorld::DestroyInstance();
+}
+
+TEST_F(ScreensTest, TheGearLeavesEveryWayOutFree)
+{
+    Finish(UISetAndTimeCtrlPanel::CreateInstance());
+    Finish(UISavePanel::CreateInstance());
+    UISetAndTimeCtrlPanel::Instance()->ActiveSetbtn(true);
+    UIRoot::Instance()->AddOutBoundAdaptate();
+    Preferences::Set("AdaptationValue", 1.0f); // the widest margins push it towards the middle
+    Preferences::Set("IsFirstStart", 1.0f);
+    _settings->ResetValue();
+    UISavePanel::Instance()->Open();
+    Seconds(0.5f);
+    Tap("UISavePanel/Anim_Content/Button_Close");
+    EXPECT_FALSE(UISavePanel::Instance()->IsOpen);
+    Frames(2);
+    EXPECT_TRUE(Find("Anim_Content/Button_Setting")->IsActive());
 }
 
 TEST_F(ScreensTest, TheCreditsRollUntilSomebodyTouchesThem)

@@ -1,4 +1,5 @@
 #include "core/objects/ResManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "map/people/RoleModel.h"
 #include "services/InputListenerManager.h"
@@ -123,6 +124,10 @@ TEST_F(MapPanelTest, ItsMenuOpensPapers)
     Tap("Button_CloseMenu");
     EXPECT_EQ(_panel->CurrentPageType, MainPageType::None);
     EXPECT_TRUE(IsShown("Trans_InfoDisplay") && IsShown("Button_OpenMenu"));
+    // Its page would lie under whatever he is led to.
+    _hero->CurrentPlayerState = EPlayerState::AutoMove;
+    Get<Button>("Button_OpenMenu")->Click();
+    EXPECT_EQ(_panel->CurrentPageType, MainPageType::None);
 }
 
 TEST_F(MapPanelTest, WhoeverRunsFromSomebodyLosesHisBreath)

@@ -152,6 +152,7 @@ void Write(const std::string& file, const std::string& key, Value value)
 {
     bool isDamaged = false;
     auto all = Read(file, isDamaged);
+    const bool isLost = all.IsNone();
     all.Set(key, std::move(value));
     auto text = all.Print();
     if (text.size() > FileLimit)
@@ -160,8 +161,10 @@ void Write(const std::string& file, const std::string& key, Value value)
     if (isDamaged) {
         // Perhaps somebody can still mend it by hand. It stays in its place until there is a new one: were it gone and the
         // disk full, the one before would not be looked for.
-        std::error_code ignored;
-        std::filesystem::copy_file(path, path + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
+        for (auto& broken : isLost ? std::vector{path, before} : std::vector{path}) {
+            std::error_code ignored;
+            std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
+        }
     } else {
         unlink(before.c_str());
         [[maybe_unused]] int noFileYet = link(path.c_str(), before.c_str());

@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/data/Template.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -134,6 +135,14 @@ void Dropdown::OnPointerClick(const PointerEvent&)
 {
     if (CanBeUsed())
         Open();
+}
+
+// Whatever else the key would close is covered, and stays.
+void Dropdown::OnLate()
+{
+    Selectable::OnLate();
+    if (Input::WentDown(EKey::Escape))
+        Close();
 }
 
 void Dropdown::OnCreated()

@@ -25,6 +25,7 @@ public:
 
     void OnPointerClick(const PointerEvent& event) override;
     void OnCreated() override;
+    void OnLate() override;
     void OnDisabled() override;
     void OnDestroyed() override;
     void Describe(Fields& f) override;

@@ -1,4 +1,5 @@
 #include "core/helpers/BattleHelper.h"
+#include "core/worlds/HallWorld.h"
 #include "events/BaseBranchCheck.h"
 #include "events/Kinds.h"
 #include "map/BattleMapContent.h"
@@ -8,6 +9,7 @@
 #include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 
@@ -158,6 +160,16 @@ class NpcRecordCheck final : public BaseBranchCheck
     }
 };
 REGISTER_CLASS(NpcRecordCheck);
+
+// There is a save to go back to.
+class SaveCheck final : public BaseBranchCheck
+{
+    bool IsReach(const Unit&) override
+    {
+        return SaveManager::Instance()->CheckIsHaveSaveData(HallWorld::Instance()->CurrentRoleKey);
+    }
+};
+REGISTER_CLASS(SaveCheck);
 
 class ClueCheck final : public BaseBranchCheck
 {

@@ -6,6 +6,8 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/files/Folders.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
@@ -13,6 +15,8 @@
 #include "model/saves/GameHallData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/RoleLibraryData.h"
+#include "services/LocalizationManager.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -60,6 +64,13 @@ Task<> WriteHall(Ref<GameHallData> hall)
         co_await Tell("common_save_fail");
 }
 
+// The hall is read before there is anything to tell it with.
+Task<> TellOfLoss()
+{
+    co_await Until([] { return UIMsgConfirmPanel::HasInstance(); });
+    co_await UIMsgConfirmPanel::Instance()->Show(Format(Localized("common_hall_lost"), Folders::Player()));
+}
+
 } // namespace
 
 // --- The hall ---
@@ -75,6 +86,8 @@ Ref<GameHallData> SaveManager::LoadHallWorld()
 {
     if (auto hall = SaveFiles::Load<GameHallData>(HallFile, HallKey))
         return hall;
+    if (SaveFiles::Exists(HallFile))
+        Forget(TellOfLoss());
     // Whatever else stands there may be worth mending by hand.
     if (auto unknown = SaveFiles::Load(HallFile, HallKey); !unknown.IsNone()) {
         Log::Error("the hall can't be read; it is kept as GameHallData.bad");

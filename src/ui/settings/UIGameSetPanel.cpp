@@ -1,6 +1,8 @@
 #include "ui/settings/UIGameSetPanel.h"
 
+#include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "core/worlds/Launcher.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -13,6 +15,9 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
@@ -158,6 +163,26 @@ void UIGameSetPanel::Close()
 void UIGameSetPanel::BackToTitle()
 {
     Close();
+    Forget(SaveAndLeave());
+}
+
+// Whoever can walk about can be saved. Everybody else is asked, except the dead.
+Task<> UIGameSetPanel::SaveAndLeave()
+{
+    auto saves = SaveManager::Instance();
+    co_await Until([saves] { return !saves->IsSave && !saves->IsAutoSave; });
+    auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
+    const bool isSaved = !hero || GameWorld::Instance()->GameworldState == EGameworldState::HeroDead ||
+                         (hero->IsEnableControl() && !BattleHelper::MapContent()->IsExitAlertRole() &&
+                          co_await saves->AutoSave());
+    auto box = UIMsgConfirmPanel::Instance();
+    if (isSaved || !box)
+        co_return Leave();
+    co_await box->ShowOpt("ui_set_leave", "common_queren_name", "common_quxiao_name", &Leave, nullptr);
+}
+
+void UIGameSetPanel::Leave()
+{
     if (auto audio = AudioManager::Instance())
         audio->SetBgmFadeOut(1);
     Forget(Launcher::BackToTitle());
@@ -242,10 +267,7 @@ void UIGameSetPanel::ResetValue()
 {
     if (Preferences::GetFloat("IsFirstStart") != 1) {
         Preferences::Set("IsFirstStart", 1.0f);
-        SetVoiceType(ElectronicVoice);
-        SetBgmVolume(0.5f);
-        SetUISize(1);
-        return;
+        return UseFirstValues();
     }
     // Whoever edits the file by hand must still find the way back here.
     SetAdaptation(Clamp01(Preferences::GetFloat("AdaptationValue")));
@@ -254,13 +276,19 @@ void UIGameSetPanel::ResetValue()
     SetUISize(Clamp01(Preferences::GetFloat("MapPanelSize")));
 }
 
+void UIGameSetPanel::UseFirstValues()
+{
+    SetVoiceType(ElectronicVoice);
+    SetBgmVolume(0.5f);
+    SetUISize(1);
+}
+
+// All but the language, or the player might not find his way any more.
 void UIGameSetPanel::RestoreDefaults()
 {
-    LocalizationManager::Instance()->ChangeLanguege(ELanguageType::SimpleChinese);
-    Dropdown_Language->SetValueSilently(static_cast<int>(ELanguageType::SimpleChinese));
-    SetAdaptation(1);
+    UseFirstValues();
+    SetAdaptation(0);
     SetEffectsVolume(1);
-    SetBgmVolume(0.5f);
     if (!IsFullScreen)
         SetScreen();
     if (!IsLightEffectOn)
@@ -270,12 +298,16 @@ void UIGameSetPanel::RestoreDefaults()
 void UIGameSetPanel::AskToErase()
 {
     if (auto box = UIMsgConfirmPanel::Instance())
-        Forget(box->ShowOpt("ui_set_erase", "common_queren_name", "common_quxiao_name", &EraseAll, nullptr));
+        Forget(box->ShowOpt("ui_set_erase", "common_queren_name", "common_quxiao_name", [] { Forget(EraseAll()); }, nullptr));
 }
 
-// What is in effect now stays so until the next start or the next visit to the hall.
-void UIGameSetPanel::EraseAll()
+// What is in effect now stays so until the next start or the next visit to the hall. Whoever is in a story, or looks at
+// investigators who are gone, comes back there: nothing of it could ever be saved.
+Task<> UIGameSetPanel::EraseAll()
 {
+    auto saves = SaveManager::Instance();
+    co_await Until([saves] { return !saves->IsSave && !saves->IsAutoSave; });
     Preferences::DeleteAll();
-    SaveManager::Instance()->ResetHallData();
+    saves->ResetHallData();
+    co_await Launcher::BackToTitle();
 }

@@ -59,9 +59,12 @@ private:
     void SetAdaptation(float value);
     void SetUISize(float value);
     void SetVoiceType(int index);
+    void UseFirstValues();
     void RestoreDefaults();
     void AskToErase();
-    static void EraseAll();
+    static Task<> EraseAll();
+    static Task<> SaveAndLeave();
+    static void Leave();
 
     Weak<SceneObject> Button_Close, Trans_BasicSetting, Trans_GameHelp;
     Weak<Animator> Anim_Content;

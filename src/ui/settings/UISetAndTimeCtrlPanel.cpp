@@ -12,6 +12,7 @@
 #include "story/UIModuleClearPanel.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
+#include "ui/widgets/BackKey.h"
 #include "ui/widgets/UIImageSwitch.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
@@ -56,7 +57,8 @@ bool UISetAndTimeCtrlPanel::IsShowSpeedBtn() const
 bool UISetAndTimeCtrlPanel::IsShowSettingBtn() const
 {
     return !IsAnyOpen<UICharacterInfoPanel, UIGameSetPanel, UILoadingPanel, UIModuleClearPanel, UIClueInfoPanel, UIDicePanel,
-                      UISkillDetailsPanel, UICreateCharacterPanel>();
+                      UISkillDetailsPanel, UICreateCharacterPanel>() &&
+           !BackKey::IsCoveredBy(*Button_Setting->Owner()->Rect());
 }
 
 void UISetAndTimeCtrlPanel::ActiveSetbtn(bool isActive)

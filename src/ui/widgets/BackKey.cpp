@@ -41,6 +41,16 @@ bool BackKey::CanBeReached() const
     return !hits.empty() && (hits[0] == Owner() || hits[0]->IsBelow(Owner()));
 }
 
+bool BackKey::IsCoveredBy(const RectTransform& other)
+{
+    constexpr float finger = 28;
+    const Rect covered = other.LocalRect();
+    return std::ranges::any_of(running, [&](BackKey* key) {
+        const Vec2 way = other.ToLocal(key->Owner()->Rect()->WorldCenter()).Flat() - covered.Center();
+        return std::abs(way.X) < (covered.Width + finger) / 2 && std::abs(way.Y) < (covered.Height + finger) / 2;
+    });
+}
+
 void BackKey::OnFrame()
 {
     // One press closes one panel, and not the one below it as well.

@@ -65,7 +65,8 @@ void UIMapPanel::ListenToMenu()
 void UIMapPanel::OpenPage(MainPageType type)
 {
     auto hero = BattleHelper::HeroData();
-    if (!hero || (type == MainPageType::SkillInfo && IsAnyOpen<UISkillDetailsPanel>()))
+    // While he is led, its buttons are only just leaving.
+    if (!hero || !IsShowMainPanel() || (type == MainPageType::SkillInfo && IsAnyOpen<UISkillDetailsPanel>()))
         return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     if (type != MainPageType::CharacterInfo)

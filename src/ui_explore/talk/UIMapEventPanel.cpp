@@ -11,6 +11,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "events/MapEventHelper.h"
 #include "events/talk/BranchContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/RoleModel.h"
@@ -402,7 +403,8 @@ Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitEleme
     for (auto& button : box->Buttons)
         button->Owner()->SetActive(false);
     for (size_t i = 0; i < page->Options.size(); ++i)
-        RegisterOptButton(static_cast<int>(i), page->Options[i]);
+        if (auto option = page->Options[i]; option && MapEventHelper::IsReach(option->Checks, unit))
+            RegisterOptButton(static_cast<int>(i), option);
     CurrentOptData = nullptr;
     box->Anim->SetBool("IsShow", true);
     co_await Until([this, opening] { return CurrentOptData || !_opening.Is(opening); });
