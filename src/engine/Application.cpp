@@ -78,6 +78,14 @@ void Tell(const std::string& message)
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Hollowmere", message.c_str(), nullptr);
 }
 
+// Without a display the library draws where nobody looks, unless somebody asked for just that.
+bool CanBeSeen()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver() ? SDL_GetCurrentVideoDriver() : "";
+    const char* wanted = std::getenv("SDL_VIDEODRIVER");
+    return (driver != "offscreen" && driver != "dummy") || driver == std::string_view(wanted ? wanted : "");
+}
+
 void Sleep(double seconds)
 {
     if (seconds > 0)
@@ -107,7 +115,8 @@ bool Application::Start(const Options& options)
     std::filesystem::create_directories(Folders::Player(), ignored);
     Log::OpenFile(Folders::Player("log.txt"));
     Crash::Install(Folders::Player("crash.txt"));
-    if (!Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless})) {
+    const bool isOpen = Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
+    if (!options.IsHeadless && !(isOpen && CanBeSeen())) {
         Tell(std::string("Hollowmere needs a screen and OpenGL ES 3.\n《暮泽》需要屏幕和 OpenGL ES 3。\n\n") + SDL_GetError());
         return false;
     }
