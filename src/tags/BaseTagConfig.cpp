@@ -124,7 +124,11 @@ OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill) const
     check->TrackData.CheckDifficulty = EDiceResult::Success;
     check->IsDouble = IsDouble;
     check->CanUseLuck = _canUseLuck;
-    return GameHelper::GetOptionSkillDes(check);
+    auto about = GameHelper::GetOptionSkillDes(check);
+    if (const int32_t effort = Effort(); effort > 0)
+        about.FirstDes = ReplaceAll(about.FirstDes, Localized("common_jiaohu_jiandingwuxiaohao"),
+                                    Format(Localized("common_door_unlock_des"), effort));
+    return about;
 }
 
 std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnitElement>& element)

@@ -105,6 +105,8 @@ protected:
 
     // Whether the investigator still has to do with it.
     static bool IsThere(const Ref<MapUnitElement>& element);
+    // What a try takes of his strength.
+    virtual int32_t Effort() const { return 0; }
     static Task<> OpenMenu(Ref<MapUnitElement> element);
 
     std::optional<OptionViewData> GetOptionViewData(const Ref<MapUnitElement>& element);

@@ -1,6 +1,7 @@
 #include "battle/dice/UIDicePanel.h"
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
+#include "engine/base/Text.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "model/records/RecordHelper.h"
@@ -78,6 +79,8 @@ protected:
                 auto& button = menu->Options.emplace_back();
                 button.OptionName = Localized(approach.Name);
                 button.OptionDes = DescribeCheck(approach.Skill);
+                button.OptionDes.OtherDes =
+                    Format(Localized("common_jiaohu_duikang"), BattleHelper::GetLocalization(approach.Against, true));
                 button.IsSkillBtn = true;
                 button.Callback = [self = Ref<NegotiationTagConfig>(this), approach, element] {
                     return self->Try(approach, element);

@@ -15,5 +15,6 @@ public:
     bool CheckIsAwaken(const Ref<MapUnitElement>&) override { return false; }
 
 protected:
+    int32_t Effort() const override { return 1; }
     Task<EMenu> Use(Ref<MapUnitElement> element) override;
 };

@@ -53,6 +53,7 @@ public:
     FIELDS(JudgeTagConfig, ConstomPower)
 
 protected:
+    int32_t Effort() const override { return ConstomPower; }
     Task<bool> Prepare(Ref<MapUnitElement>) override { return TagHelper::AskForPower(); }
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {

@@ -24,7 +24,7 @@ constexpr int OrderOnTop = 4000;
 constexpr float SecondsPerRow = 0.1f, HidingSeconds = 0.5f;
 // So many lines are seen at once; the paper grows with them.
 constexpr size_t MostSeenRows = 4;
-constexpr float RowHeight = 30, PaperAround = 62;
+constexpr float RowHeight = 30, PaperAround = 78;
 
 bool IsNarrating() { return UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsRun; }
 
@@ -111,7 +111,7 @@ Task<> UIRoleChangeInfoTipPanel::ListRows(Ref<ChangeInfoData> message)
     const float height = PaperAround + RowHeight * static_cast<float>(std::min(count, MostSeenRows));
     Image_PanelBg->Rect()->SetHeight(height);
     Trans_leftTrs->SetAnchoredPosition({0, height / 2 - 24});
-    Text_ContiueText->Rect()->SetAnchoredPosition({0, -height / 2 - 14});
+    Text_ContiueText->Rect()->SetAnchoredPosition({0, -height / 2 + 16});
     Text_ContiueText->SetActive(false);
     Image_DownTips->SetActive(false);
     ScrollView_CenterScroll->SetActive(!isLong);

@@ -37,6 +37,16 @@ private:
     bool _canEnter;
 };
 
+// Runs another step, and has something to do after it.
+class Leads final : public BaseOption
+{
+    Task<> Run(Ref<MapUnitElement> element) override
+    {
+        co_await Make<Step>("led")->Enter(element, true);
+        co_await Seconds(1);
+    }
+};
+
 class Grows final : public BaseOption
 {
 public:
@@ -99,6 +109,12 @@ TEST_F(ScriptTest, AStepHoldsTheHeroAndItsFailureIsNobodyElses)
     EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None);
     EXPECT_FALSE(Record->CurrentTriggerNode);
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("over the cat"), "Chest的配置为空1"));
+
+    auto leading = Make<Leads>()->Enter(Node, true);
+    Seconds(0.5f);
+    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::Action) << "the inner step took him along";
+    Finish(std::move(leading));
+    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None);
 
     Hero->CurrentPlayerState = EPlayerState::Move;
     Finish(Make<Step>("walk")->Enter(Node, true));

@@ -32,9 +32,7 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     EXPECT_THAT(Read(), HasSubstr("as cans do"));
     EXPECT_FALSE(Knows("oil_watered"));
     Able(EExploreSkill::ScienceTechnology, true);
-    WalkTo(2.4f, 0.6f);
-    WalkTo(3.7f, 1.0f);
-    Do("Science");
+    Do("Science"); // the menu has come back
     EXPECT_THAT(Read(), AllOf(HasSubstr("hush"), HasSubstr("Clue found: Watered oil")));
     EXPECT_TRUE(Knows("oil_watered"));
 

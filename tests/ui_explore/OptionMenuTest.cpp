@@ -92,6 +92,27 @@ TEST_F(OptionMenuTest, ASingleOptionNeedsOneTap)
     EXPECT_EQ(Done.size(), 1u);
 }
 
+TEST_F(OptionMenuTest, WhatHasNothingToTellNeedsOneTap)
+{
+    auto data = Options({"plums", "bread"});
+    data->Options[1].OptionDes = {};
+    Forget(_menu->Open(_stove, data, false));
+    Seconds(0.5f);
+    TapRow(0);
+    EXPECT_TRUE(_menu->IsOpen);
+    TapRow(1);
+    EXPECT_THAT(Done, ElementsAre("bread"));
+}
+
+TEST_F(OptionMenuTest, ATipGoesByItselfAndHoldsNobodyUp)
+{
+    _menu->Open("It is too dark.");
+    EXPECT_EQ(ReadText("Trans_Top"), "It is too dark.");
+    EXPECT_TRUE(_menu->IsOpen && !_menu->IsChoosing());
+    Seconds(8);
+    EXPECT_FALSE(_menu->IsOpen);
+}
+
 TEST_F(OptionMenuTest, WhoeverIsSentAwayRunsNothing)
 {
     auto first = _menu->Open(_stove, Options({"first", "other"}), false);

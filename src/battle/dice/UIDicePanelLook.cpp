@@ -281,9 +281,11 @@ static AudioClipData SoundFxConfig::*SoundOf(EDiceResult result)
     }
 }
 
+static bool IsDark(EDiceShowType type) { return type == EDiceShowType::DarkSkill || IsSingleDark(type); }
+
 void UIDicePanel::ShowOutcome()
 {
-    const bool isDark = _panelType == EDiceShowType::DarkSkill || IsSingleDark(_panelType);
+    const bool isDark = IsDark(_panelType);
     const bool isWon = IsContest() ? IsCombatVec : IsCheckVec;
     const std::string word = Localized(isWon ? "common_dicecheck_success" : "common_dicecheck_fail");
     std::string outcome = BattleHelper::GetLocalization(CurrentResult);
@@ -313,7 +315,14 @@ void UIDicePanel::ShowAgain()
     const bool isOffered = _consumeMode == EConsumeMode::None;
     Button_Again->SetInteractable(isOffered);
     Button_Again->Owner()->Get<Image>()->SetAlpha(isOffered ? 1 : 0);
-    Text_Again->SetContent(
-        isOffered ? Format(Localized("ui_dicepanel_again_tips_key"), luck, luck - _againConsume)
-                  : Localized(_isLoopRoll ? "ui_dicepanel_again_luck_insufficient" : "ui_dicepanel_again_not_key"));
+    const bool isKnown = !IsDark(_panelType);
+    const bool isTie = isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
+    std::string words;
+    if (isOffered)
+        words = Format(Localized("ui_dicepanel_again_tips_key"), luck, luck - _againConsume);
+    else if (isTie)
+        words = Localized("ui_dicepanel_tie");
+    else if (!isKnown || !(IsContest() ? IsCombatVec : IsCheckVec)) // nobody asks for another try after a success
+        words = Localized(_isLoopRoll ? "ui_dicepanel_again_luck_insufficient" : "ui_dicepanel_again_not_key");
+    Text_Again->SetContent(words);
 }

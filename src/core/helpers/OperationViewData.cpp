@@ -135,9 +135,10 @@ OptionDetailedDes GameHelper::GetOptionSkillDes(const Ref<SkillContent>& content
     auto& check = content->TrackData;
     auto name = check.CheckSkill != EExploreSkill::None ? GetSKillNameEffect(static_cast<int32_t>(check.CheckSkill))
                                                         : GetAttrNameEffect(static_cast<int32_t>(check.CheckAttr));
+    // The colour that names have on parchment is too dark for the menu.
+    name = ReplaceAll(LocalizationManager::Instance()->GetFinalValue(name), "#3F789A", "#E9B876");
     OptionDetailedDes des;
-    des.FirstDes = Format(Localized("common_optionpanel_useskill_name"),
-                          LocalizationManager::Instance()->GetFinalValue(name)) +
+    des.FirstDes = Format(Localized("common_optionpanel_useskill_name"), name) +
                    "\n" + DifficultyOf(check) + "\n" + Localized("common_jiaohu_jiandingwuxiaohao");
     des.SecondDes = Localized(content->IsDouble ? "common_jiaohu_jiandingduoci" : "common_jiaohu_jiandingyici") + "\n" +
                     Localized(content->CanUseLuck ? "common_jiaohu_jiandingranshaoxingyun"

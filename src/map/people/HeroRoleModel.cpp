@@ -110,6 +110,12 @@ void HeroRoleModel::SetHide(bool isHide)
     GameHelper::SetLayer(Trans(), isHide ? "Hide" : "Actor");
 }
 
+void HeroRoleModel::StayWith(const Ref<MapUnitElement>& unit)
+{
+    CurrentNestElement = unit;
+    _canTriggerElement = false;
+}
+
 // --- Into a room ---
 
 Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)

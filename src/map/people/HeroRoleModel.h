@@ -29,6 +29,8 @@ public:
     void RoleRoomSetting(const Ref<BattleRoom>& room);
     void LookAtTarget(const Ref<Transform>& target);
     void SetHide(bool isHide);
+    // He has been led to it, and has to do with nothing else, however near, until the player moves him.
+    void StayWith(const Ref<MapUnitElement>& unit);
 
     // --- Steps from square to square (HeroSteps.cpp) ---
 

@@ -1,5 +1,6 @@
 #include "ui_explore/shop/UIMapShopItemElement.h"
 
+#include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"
 #include "core/sheets/ItemSheets.h"
 #include "engine/base/Log.h"
@@ -9,10 +10,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "map/people/HeroRoleModel.h"
 #include "model/items/ItemConfig.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemResFactory.h"
 #include "model/items/ShopData.h"
+#include "model/records/UnitRecordData.h"
 #include "services/LocalizationManager.h"
 #include "ui/widgets/UIImageSwitch.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
@@ -27,6 +30,12 @@ void UIMapShopItemElement::Describe(Fields& f)
     BIND_ALL("", Text_Price, Text_Num, Image_ClearMask, Trans_ShopingMask);
     f.Bind("Trans_ShopingMask/Text_ShoppingCount", Text_ShoppingCount);
     f.Bind("Button_IconClick", Button_IconClick);
+}
+
+Ref<UnitRecordData> UIMapShopItemElement::ViewData() const
+{
+    auto hero = BattleHelper::MapHero();
+    return hero ? hero->ViewData() : nullptr;
 }
 
 bool UIMapShopItemElement::IsNone() const

@@ -32,6 +32,9 @@ public:
     // Never more than there is.
     void SetShopingCount(int32_t count);
 
+    // The counter goes with the shop; what its scripts have to remember, the investigator keeps.
+    Ref<UnitRecordData> ViewData() const override;
+
     void Describe(Fields& f) override;
 
 private:

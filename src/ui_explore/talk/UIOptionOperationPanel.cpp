@@ -329,6 +329,7 @@ Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnit
     if (!hero || !unit)
         co_return;
     hero->LookAtTarget(unit->Trans());
+    hero->StayWith(unit);
     unit->ShowActionTip(false);
 }
 
