@@ -147,7 +147,7 @@ def make(folder):
             sprites.append(known[picture])
         animations.append({"Key": key, "IntervalTime": seconds, "Sprites": sprites})
     (folder / "sprites.json").write_text(json.dumps(
-        {"*": {"PixelsPerUnit": 160, "Pivot": [0.5, round(1 - GROUND / HEIGHT, 4)]}}) + "\n")
+        {"*": {"IsTogether": True, "PixelsPerUnit": 160, "Pivot": [0.5, round(1 - GROUND / HEIGHT, 4)]}}) + "\n")
     write_template(folder.name, puppet, animations)
 
 

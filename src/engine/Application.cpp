@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Crash.h"
 #include "engine/base/Log.h"
+#include "engine/draw/FileTexture.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Folders.h"
@@ -140,6 +141,7 @@ void Application::Run()
         }
         double now = Clock::Seconds();
         Survive([&] { Frame::Step(static_cast<float>(now - std::exchange(last, now))); });
+        last += FileTexture::TakeWaitedSeconds(); // nothing has moved meanwhile
         Window::Present();
         Sleep(secondsPerFrame - (Clock::Seconds() - now));
     }

@@ -119,6 +119,9 @@ Task<> UIStoryTimePanel::Show(Ref<MapUnitElement> element, std::vector<Ref<MutiS
 
 Task<> UIStoryTimePanel::ChangeContent(std::vector<StoryTimeInfoData> showList, uint32_t passage)
 {
+    for (auto& line : showList)
+        if (line.CG && line.CG->Tex)
+            line.CG->Tex->Texture->Prepare();
     if (!IsOpen) {
         IsOpen = true;
         Button_ContinueButton->Owner()->SetActive(false);

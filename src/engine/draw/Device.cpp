@@ -1,5 +1,7 @@
 #include "engine/draw/Device.h"
 
+#include <algorithm>
+
 namespace {
 
 std::unique_ptr<Device>& Holder()
@@ -26,15 +28,30 @@ void Device::Use(std::unique_ptr<Device> device)
     Holder() = device ? std::move(device) : std::make_unique<Device>();
 }
 
-uint32_t Device::CreateTexture(int, int, EPixels, bool)
+bool Device::HasSmaller(int width, int height, EPixels kind, bool isTarget)
 {
-    ++_counts.Textures;
-    return ++last;
+    return kind == EPixels::Color && !isTarget && std::min(width, height) >= 4;
 }
 
-void Device::DeleteTexture(uint32_t)
+uint32_t Device::CreateTexture(int width, int height, EPixels kind, bool isTarget)
 {
+    size_t bytes = static_cast<size_t>(width) * height * (kind == EPixels::Color ? 4 : 1);
+    if (HasSmaller(width, height, kind, isTarget))
+        bytes += bytes / 4 + bytes / 16;
+    ++_counts.Textures;
+    _counts.Bytes += bytes;
+    _sizes[++last] = bytes;
+    return last;
+}
+
+void Device::DeleteTexture(uint32_t texture)
+{
+    auto found = _sizes.find(texture);
+    if (found == _sizes.end())
+        return; // of an earlier device
     --_counts.Textures;
+    _counts.Bytes -= found->second;
+    _sizes.erase(found);
 }
 
 void Device::Draw(const DrawCall& call, Rect)

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <memory>
+#include <unordered_map>
 
 enum class EShader {
     // materials
@@ -42,6 +43,7 @@ struct DrawCall
 struct DeviceCounts
 {
     int Calls = 0, Quads = 0, Textures = 0;
+    size_t Bytes = 0; // of the textures, with their smaller copies
 };
 
 // What stands between the game and the graphics card. This one accepts everything, draws nothing and counts, for tests,
@@ -59,9 +61,13 @@ public:
     // False for textures of an earlier device: they are gone with it.
     bool Has(uint32_t texture) const { return texture > _before; }
     virtual uint32_t CreateTexture(int width, int height, EPixels kind, bool isTarget);
+    // Whoever draws nothing needs no pixels.
+    virtual bool TakesPixels() const { return false; }
     // Premultiplied by now.
     virtual void UpdateTexture(uint32_t texture, EPixels kind, int x, int y, int width, int height, const uint8_t* pixels) {}
     virtual void DeleteTexture(uint32_t texture);
+    // Copies of half and a quarter of the size, for pictures that are drawn small.
+    static bool HasSmaller(int width, int height, EPixels kind, bool isTarget);
     virtual int MaximumTextureSize() const { return 4096; }
 
     // Where the next calls draw: a texture made as a target, or 0 for the screen.
@@ -81,6 +87,7 @@ protected:
 
 private:
     uint32_t _before; // the last number that was given before this device
+    std::unordered_map<uint32_t, size_t> _sizes;
 };
 
 // Draws with the OpenGL context that is current in this thread.

@@ -22,8 +22,8 @@ struct Program
 struct Surface
 {
     GLuint Texture = 0, Frame = 0; // the frame of those that are drawn into
-    bool HasSmaller = false;       // copies of half and a quarter of the size, for pictures that are drawn small
-    bool IsChanged = false;        // since those were made
+    bool HasSmaller = false;
+    bool IsChanged = false; // since the smaller copies were made
 };
 
 GLuint Compile(GLenum kind, const std::string& source)
@@ -51,6 +51,7 @@ public:
     uint32_t CreateTexture(int width, int height, EPixels kind, bool isTarget) override;
     void UpdateTexture(uint32_t texture, EPixels kind, int x, int y, int width, int height, const uint8_t* pixels) override;
     void DeleteTexture(uint32_t texture) override;
+    bool TakesPixels() const override { return true; }
     int MaximumTextureSize() const override { return _maximumSize; }
 
     void SetTarget(uint32_t texture, int width, int height) override;
@@ -127,7 +128,7 @@ uint32_t OpenGlDevice::CreateTexture(int width, int height, EPixels kind, bool i
     auto& surface = _surfaces[number];
     glGenTextures(1, &surface.Texture);
     glBindTexture(GL_TEXTURE_2D, surface.Texture);
-    surface.HasSmaller = kind == EPixels::Color && !isTarget && std::min(width, height) >= 4;
+    surface.HasSmaller = Device::HasSmaller(width, height, kind, isTarget);
     if (kind == EPixels::Color) {
         glTexStorage2D(GL_TEXTURE_2D, surface.HasSmaller ? 3 : 1, GL_RGBA8, width, height);
     } else {

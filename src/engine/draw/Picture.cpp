@@ -5,6 +5,7 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -17,9 +18,10 @@ struct FreeSurface
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-Picture Copy(Surface surface)
+Picture Copy(Surface plain)
 {
-    Surface plain(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (plain->format->format != SDL_PIXELFORMAT_RGBA32)
+        plain.reset(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!plain)
         return {};
     Picture picture{plain->w, plain->h, {}};
@@ -38,7 +40,55 @@ Picture Picture::Load(const std::string& file)
     if (!std::filesystem::is_regular_file(file, error))
         return {};
     std::ifstream stream(file, std::ios::binary);
-    return FromBytes(std::string(std::istreambuf_iterator<char>(stream), {}), file);
+    std::string bytes(std::filesystem::file_size(file, error), '\0');
+    stream.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    return FromBytes(bytes, file);
+}
+
+bool Picture::ReadSize(const std::string& file, int& width, int& height)
+{
+    constexpr std::string_view Start("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), End("IEND\xae\x42\x60\x82", 8);
+    constexpr int Most = 16384;
+    std::array<char, 24> first{};
+    std::array<char, 8> last{};
+    std::ifstream stream(file, std::ios::binary);
+    stream.read(first.data(), first.size());
+    stream.seekg(-static_cast<int>(last.size()), std::ios::end);
+    stream.read(last.data(), last.size());
+    if (!stream || !std::string_view(first.data(), first.size()).starts_with(Start) || std::string_view(last.data(), 8) != End)
+        return false;
+    auto number = [&](size_t at) {
+        uint32_t value = 0;
+        for (size_t i = at; i < at + 4; ++i)
+            value = value << 8 | static_cast<uint8_t>(first[i]);
+        return static_cast<int>(std::min<uint32_t>(value, Most + 1));
+    };
+    width = number(16);
+    height = number(20);
+    return width > 0 && height > 0 && width <= Most && height <= Most;
+}
+
+Picture Picture::Framed(int width, int height, int margin) const
+{
+    if (IsEmpty())
+        return {};
+    Picture result{width, height, {}};
+    result.Pixels.resize(static_cast<size_t>(width) * height * 4);
+    auto* to = result.Pixels.data();
+    for (int y = -margin; y < height - margin; ++y)
+        for (int x = -margin; x < width - margin; ++x, to += 4)
+            std::copy_n(At(std::clamp(x, 0, Width - 1), std::clamp(y, 0, Height - 1)), 4, to);
+    return result;
+}
+
+void Premultiply(const uint8_t* from, uint8_t* to, size_t pixels)
+{
+    for (auto* end = from + pixels * 4; from != end; from += 4, to += 4) {
+        const uint8_t alpha = from[3];
+        for (int c = 0; c < 3; ++c)
+            to[c] = static_cast<uint8_t>((from[c] * alpha + 127) / 255);
+        to[3] = alpha;
+    }
 }
 
 Picture Picture::FromBytes(std::string_view bytes, std::string_view name)

@@ -18,7 +18,17 @@ struct Picture
     static Picture Load(const std::string& file);
     static Picture FromBytes(std::string_view bytes, std::string_view name);
 
+    // The size of a PNG file, from its first bytes. False for what isn't one or is torn.
+    static bool ReadSize(const std::string& file, int& width, int& height);
+
+    // In an area of this size, with so many pixels left and above; its edge goes on all around it.
+    Picture Framed(int width, int height, int margin) const;
+
     // The bytes of a PNG file.
     std::string ToPng() const;
     bool Save(const std::string& file) const;
 };
+
+// Colours are multiplied by their alpha before they go to the card: only so do soft edges stay clean when a picture is
+// scaled. Both places may be the same.
+void Premultiply(const uint8_t* from, uint8_t* to, size_t pixels);

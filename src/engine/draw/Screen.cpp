@@ -2,11 +2,12 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/FileTexture.h"
 #include "engine/draw/Window.h"
 
 #include <algorithm>
 
-void Screen::Draw()
+static void DrawAll()
 {
     auto& device = Device::Current();
     device.SetTarget(0, Window::Width(), Window::Height());
@@ -23,4 +24,13 @@ void Screen::Draw()
     for (auto* camera : cameras)
         if (camera->IsOverlay && !isStacked(camera))
             camera->Draw();
+}
+
+void Screen::Draw()
+{
+    FileTexture::Step();
+    FileTexture::Gather();
+    DrawAll();
+    if (FileTexture::Fetch())
+        DrawAll();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Value.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/FileTexture.h"
 #include "engine/draw/Packing.h"
 #include "engine/files/Resources.h"
 
@@ -10,7 +11,7 @@
 
 namespace {
 
-constexpr int PageSize = 2048;
+constexpr int PageSize = 1024;
 constexpr int LargestShared = 640; // what is longer gets its own texture
 // The edge goes on around each picture, so that no neighbour shines in. Sizes are multiples of it: then this also holds
 // where pictures are drawn small, from the texture's quarter-sized copy.
@@ -21,38 +22,35 @@ Vec2 SizeOf(int width, int height, float pixelsPerUnit)
     return Vec2{static_cast<float>(width), static_cast<float>(height)} / pixelsPerUnit;
 }
 
-// A large texture that many small pictures share, so that a whole screen of them is drawn at once. A page lives as long
-// as a picture on it.
-struct Page
+int Framed(int size)
 {
-    Weak<Texture> Texture;
-    Packing Room{PageSize, PageSize};
-};
-std::vector<Page> pages;
-
-Ref<Texture> FindRoom(int width, int height, int& x, int& y)
-{
-    // Pages of an earlier device hold nothing any more.
-    std::erase_if(pages, [](Page& page) { return !page.Texture || !Device::Current().Has(page.Texture->Number()); });
-    for (auto& page : pages)
-        if (page.Room.Place(width, height, x, y))
-            return page.Texture.Lock();
-    auto texture = Make<Texture>(PageSize, PageSize);
-    pages.push_back({texture});
-    pages.back().Room.Place(width, height, x, y);
-    return texture;
+    return (size + 3 * Margin - 1) / Margin * Margin;
 }
 
-Picture WithMargin(const Picture& picture)
+// A large texture that many small pictures share, so that a whole screen of them is drawn at once. A page lives as long
+// as a picture on it.
+template <class T>
+struct Page
 {
-    auto framed = [](int size) { return (size + 3 * Margin - 1) / Margin * Margin; };
-    Picture result{framed(picture.Width), framed(picture.Height), {}};
-    result.Pixels.resize(static_cast<size_t>(result.Width) * result.Height * 4);
-    auto* to = result.Pixels.data();
-    for (int y = -Margin; y < result.Height - Margin; ++y)
-        for (int x = -Margin; x < result.Width - Margin; ++x, to += 4)
-            std::copy_n(picture.At(std::clamp(x, 0, picture.Width - 1), std::clamp(y, 0, picture.Height - 1)), 4, to);
-    return result;
+    Weak<T> Texture;
+    std::string Folder; // whose pictures it is for
+    Packing Room{PageSize, PageSize};
+};
+std::vector<Page<Texture>> pages;
+std::vector<Page<FileTexture>> filePages;
+
+// The page that has room for it; a new one if all are full.
+template <class T, class F>
+Ref<T> FindRoom(std::vector<Page<T>>& pages, const std::string& folder, int width, int height, int& x, int& y, F make)
+{
+    std::erase_if(pages, [](auto& page) { return !page.Texture; });
+    for (auto& page : pages)
+        if (page.Folder == folder && page.Room.Place(width, height, x, y))
+            return page.Texture.Lock();
+    auto texture = make();
+    pages.push_back({texture, folder});
+    pages.back().Room.Place(width, height, x, y);
+    return texture;
 }
 
 // What sprites.json says about the pictures of its folder. Without such a file it is empty.
@@ -88,6 +86,16 @@ Sprite::Sprite(Ref<class Texture> texture, float pixelsPerUnit)
 {
 }
 
+// Puts a sprite on a part of a page.
+static Ref<Sprite> OnPage(Ref<Texture> page, int x, int y, int width, int height, float pixelsPerUnit)
+{
+    auto part = [](int pixels) { return static_cast<float>(pixels) / PageSize; };
+    auto sprite = Make<Sprite>(std::move(page), pixelsPerUnit);
+    sprite->Uv = {part(x + Margin), part(y + Margin), part(width), part(height)};
+    sprite->Size = SizeOf(width, height, pixelsPerUnit);
+    return sprite;
+}
+
 Ref<Sprite> Sprite::From(const Picture& picture, float pixelsPerUnit)
 {
     if (picture.IsEmpty())
@@ -95,14 +103,30 @@ Ref<Sprite> Sprite::From(const Picture& picture, float pixelsPerUnit)
     if (std::max(picture.Width, picture.Height) > LargestShared)
         return Make<Sprite>(Make<class Texture>(picture), pixelsPerUnit);
 
-    auto framed = WithMargin(picture);
+    // Pages of an earlier device hold nothing any more.
+    std::erase_if(pages, [](auto& page) { return page.Texture && !Device::Current().Has(page.Texture->Number()); });
+    auto framed = picture.Framed(Framed(picture.Width), Framed(picture.Height), Margin);
     int x = 0, y = 0;
-    auto sprite = Make<Sprite>(FindRoom(framed.Width, framed.Height, x, y), pixelsPerUnit);
-    sprite->Texture->Update(x, y, framed.Width, framed.Height, framed.Pixels.data());
-    auto part = [](int pixels) { return static_cast<float>(pixels) / PageSize; };
-    sprite->Uv = {part(x + Margin), part(y + Margin), part(picture.Width), part(picture.Height)};
-    sprite->Size = SizeOf(picture.Width, picture.Height, pixelsPerUnit);
-    return sprite;
+    auto page = FindRoom(pages, "", framed.Width, framed.Height, x, y,
+                         [] { return Make<class Texture>(PageSize, PageSize); });
+    page->Update(x, y, framed.Width, framed.Height, framed.Pixels.data());
+    return OnPage(page, x, y, picture.Width, picture.Height, pixelsPerUnit);
+}
+
+// From a file that is read when somebody draws it. Small ones share the pages of their folder, or without one those that
+// always stay.
+static Ref<Sprite> FromFile(const std::string& file, const std::string& folder, int width, int height, float pixelsPerUnit)
+{
+    if (std::max(width, height) > LargestShared) {
+        auto texture = Make<FileTexture>(width, height, false);
+        texture->Add({file, 0, 0, width, height, 0});
+        return Make<Sprite>(texture, pixelsPerUnit);
+    }
+    int x = 0, y = 0;
+    auto page = FindRoom(filePages, folder, Framed(width), Framed(height), x, y,
+                         [&] { return Make<FileTexture>(PageSize, PageSize, folder.empty()); });
+    page->Add({file, x, y, Framed(width), Framed(height), Margin});
+    return OnPage(page, x, y, width, height, pixelsPerUnit);
 }
 
 Ref<Sprite> Sprite::White()
@@ -117,8 +141,11 @@ Ref<Sprite> Sprite::White()
 
 Ref<Object> Sprite::Open(const std::string& path)
 {
-    auto picture = ReadPicture(path);
-    if (picture.IsEmpty())
+    int width = 0, height = 0;
+    const auto file = Resources::PathOf(path + ".png");
+    const bool isWhole = !file.empty() && Picture::ReadSize(file, width, height);
+    auto picture = isWhole ? Picture() : ReadPicture(path);
+    if (!isWhole && picture.IsEmpty())
         return nullptr;
 
     // What the folder says about all of its pictures, and above it what it says about this one.
@@ -129,7 +156,8 @@ Ref<Object> Sprite::Open(const std::string& path)
     auto number = [](const Value& value, float otherwise) { return static_cast<float>(value.AsReal(otherwise)); };
 
     float pixelsPerUnit = std::max(number(trait("PixelsPerUnit"), DefaultPixelsPerUnit), 0.001f);
-    auto sprite = From(picture, pixelsPerUnit);
+    const std::string folder = trait("IsTogether").AsBool() ? path.substr(0, start) : "";
+    auto sprite = isWhole ? FromFile(file, folder, width, height, pixelsPerUnit) : From(picture, pixelsPerUnit);
     auto& pivot = trait("Pivot");
     sprite->Pivot = {number(pivot[0], 0.5f), number(pivot[1], 0.5f)};
     auto& border = trait("Border");

@@ -19,7 +19,8 @@ struct Border
 // Resources::Load<Sprite>("UI/Textures/Icon/Lamp") finds the PNG or JPEG. A file sprites.json in the same folder tells
 // what the pixels don't, for all pictures and for single ones:
 //   { "*": { "PixelsPerUnit": 100, "Pivot": [0.5, 0] }, "Frame": { "Border": [8, 8, 8, 8] } }
-// Borders are in pixels: left, bottom, right, top.
+// Borders are in pixels: left, bottom, right, top. With "IsTogether" the small pictures of the folder come and go together,
+// like the frames of a figure; others stay.
 class Sprite : public Asset
 {
 public:

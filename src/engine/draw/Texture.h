@@ -23,16 +23,23 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     // The device's own number for it; 0 after the device is gone.
-    uint32_t Number() const { return _number; }
+    virtual uint32_t Number() const { return _number; }
+    // Somebody will draw it soon.
+    virtual void Prepare() const {}
 
 protected:
     struct AsTarget {};
     Texture(int width, int height, AsTarget);
+    // Not on the card before Create.
+    struct Later {};
+    Texture(int width, int height, Later);
+    void Create() const;
+    void Release() const;
 
 private:
     int _width, _height;
     EPixels _kind = EPixels::Color;
-    uint32_t _number = 0;
+    mutable uint32_t _number = 0;
 };
 
 // A texture that cameras draw into. Like every texture it has its first row at the top.

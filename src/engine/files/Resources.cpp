@@ -105,10 +105,17 @@ std::optional<std::string> Resources::ReadText(const std::string& file)
     }
 }
 
+std::string Resources::PathOf(const std::string& file)
+{
+    std::error_code error;
+    auto path = given.contains(file) ? "" : FullPath(file);
+    return std::filesystem::is_regular_file(path, error) ? path : "";
+}
+
 Task<> Resources::Prefetch(std::string path)
 {
-    // What the kinds of asset open; others read their files themselves.
-    std::vector<std::string> files = {path + ".json", path + ".txt", path + ".bytes", path + ".png", path + ".jpg"};
+    // What the kinds of asset open; others, and pictures, read their files themselves.
+    std::vector<std::string> files = {path + ".json", path + ".txt", path + ".bytes"};
     auto reading = std::make_shared<std::future<Read>>(std::async(std::launch::async, ReadFiles, files));
     co_await NextFrame(); // also where the disk was quicker: what comes after it is the same every time
     co_await Until([reading] { return reading->wait_for(std::chrono::seconds(0)) == std::future_status::ready; });

@@ -20,6 +20,8 @@ Task<Ref<T>> LoadAsync(std::string path);
 // Files with their ending.
 bool Exists(const std::string& file);
 std::optional<std::string> ReadText(const std::string& file);
+// Where it is on the disk, for whoever reads it in a thread. Empty if it isn't there, or was given.
+std::string PathOf(const std::string& file);
 
 // A file that exists in this run only, before those on the disk.
 void Give(const std::string& file, std::string bytes);

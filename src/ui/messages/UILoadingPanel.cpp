@@ -1,6 +1,8 @@
 #include "ui/messages/UILoadingPanel.h"
 
 #include "engine/data/Classes.h"
+#include "engine/draw/Device.h"
+#include "engine/draw/FileTexture.h"
 #include "engine/motion/Animator.h"
 
 REGISTER_CLASS(UILoadingPanel);
@@ -22,21 +24,42 @@ void UILoadingPanel::Initialize()
     Anim_Content->Owner()->SetActive(false);
 }
 
+void UILoadingPanel::Uninitialize()
+{
+    FileTexture::SetCovered(false);
+}
+
 Task<> UILoadingPanel::OpenLoading()
 {
-    _opening.Begin();
+    const uint32_t opening = _opening.Begin();
+    FileTexture::SetCovered(false); // until it is closed again
     Anim_Content->Owner()->SetActive(true);
     Anim_Content->Play("Show");
     IsOpen = true;
     co_await Seconds(CurtainSeconds);
+    if (_opening.Is(opening))
+        FileTexture::SetCovered(true);
+}
+
+// Whoever closes it may only now show what is behind it.
+static Task<> WaitForPictures()
+{
+    if (!Device::Current().TakesPixels())
+        co_return;
+    co_await NextFrame();
+    co_await NextFrame();
+    co_await Until([] { return FileTexture::AreAllThere(); });
 }
 
 Task<> UILoadingPanel::CloseLoading(float delay)
 {
     const uint32_t opening = _opening.Current();
     co_await Seconds(delay);
-    if (_opening.Is(opening))
+    co_await WaitForPictures();
+    if (_opening.Is(opening)) {
+        FileTexture::SetCovered(false);
         Anim_Content->Play("Hide");
+    }
     co_await Seconds(CurtainSeconds);
     // Somebody needs it again, and believes that it covers the screen.
     if (!_opening.Is(opening))

@@ -20,6 +20,7 @@ public:
     virtual Task<> CloseLoading(float delay);
 
     void Initialize() override;
+    void Uninitialize() override;
     void Describe(Fields& f) override;
 
 private:

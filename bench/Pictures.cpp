@@ -1,0 +1,116 @@
+#include "battle/roles/BattleRole.h"
+#include "core/helpers/BattleHelper.h"
+#include "core/objects/Singleton.h"
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/Launcher.h"
+#include "engine/Application.h"
+#include "engine/Frame.h"
+#include "engine/draw/Device.h"
+#include "engine/files/Preferences.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "model/saves/GameWorldRecord.h"
+#include "tools/workshop/StartInRoom.h"
+#include "ui/hall/UIHallPanel.h"
+#include "ui/hall/UILoginPanel.h"
+#include "ui_battle/UIBattlePanel.h"
+
+#include <benchmark/benchmark.h>
+
+#include <ctime>
+#include <filesystem>
+
+// What pictures cost in an evening: the megabytes of textures in each place, and the longest frame on the way there.
+
+namespace {
+
+double ProcessorMilliseconds()
+{
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+class Evening
+{
+public:
+    explicit Evening(benchmark::State& state) : _state(state) {}
+
+    void Step()
+    {
+        const double start = ProcessorMilliseconds();
+        Frame::Step(1.f / 60);
+        _worst = std::max(_worst, ProcessorMilliseconds() - start);
+    }
+    template <class F>
+    void Until(F condition)
+    {
+        for (int i = 0; !condition(); ++i) {
+            if (i > 60 * 60)
+                throw std::runtime_error("nobody gets there");
+            Step();
+        }
+    }
+    void Finish(const Task<>& task)
+    {
+        Until([&] { return task.IsDone(); });
+    }
+    // Long enough for whatever is no longer seen to go.
+    double Rest(const std::string& place)
+    {
+        for (int i = 0; i < 20 * 60; ++i)
+            Step();
+        const double megabytes = static_cast<double>(Device::Current().Counts().Bytes) / 1e6;
+        _state.counters[place + " MB"] = megabytes;
+        _state.counters[place + " worst ms"] = std::exchange(_worst, 0);
+        return megabytes;
+    }
+
+private:
+    benchmark::State& _state;
+    double _worst = 0;
+};
+
+void GoThroughAnEvening(benchmark::State& state)
+{
+    const auto home = std::filesystem::temp_directory_path() / "hollowmere-evening";
+    std::filesystem::remove_all(home);
+    std::filesystem::create_directories(home);
+    setenv("HOLLOWMERE_HOME", home.c_str(), true);
+    Preferences::Set("IsCareTip", 1);
+    for (auto _ : state) {
+        Evening evening(state);
+        Application::Start({.Scene = "First", .IsHeadless = true});
+        evening.Until([] { return Launcher::HasInstance(); });
+        Launcher::Instance()->FlashScreens.clear();
+        const std::string title = "UIRoot/Canvas/Views/UILoginPanel/Anim_Content";
+        evening.Until([&] { return Scene::Find(title) && Scene::Find(title)->IsActiveInTree(); });
+        evening.Rest("title");
+        Scene::Find(title + "/Button_Start")->Get<Button>()->OnClick.Raise();
+        evening.Until([] { return UIHallPanel::HasInstance() && UIHallPanel::Instance()->IsOpen; });
+        evening.Rest("hall");
+        UIHallPanel::Instance()->Close();
+        Forget(UILoginPanel::Instance()->Open()); // from where the short cut goes
+        evening.Finish(StartInRoom("street"));
+        evening.Rest("street");
+        auto supper = BattleHelper::MapContent()->GetRoom("supper");
+        evening.Finish(BattleHelper::MapHero()->EnterRoom(supper, supper->InitPos, true));
+        evening.Rest("supper");
+        auto guest = BattleHelper::MapContent()->GetAllNpc().front()->Role;
+        Forget(GameWorld::Instance()->EnterBattle(1, {}, {guest}, nullptr, true));
+        evening.Until([] { return UIBattlePanel::HasInstance(); });
+        evening.Rest("fight");
+        evening.Finish(Launcher::BackToTitle());
+        evening.Rest("hall again");
+    }
+    Singletons::DestroyAll();
+    Application::Close();
+    std::filesystem::remove_all(home);
+}
+BENCHMARK(GoThroughAnEvening)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
