@@ -93,6 +93,7 @@ void Premultiply(const uint8_t* from, uint8_t* to, size_t pixels)
 
 Picture Picture::FromBytes(std::string_view bytes, std::string_view name)
 {
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // once, whichever thread comes first
     Surface surface(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1));
     auto picture = surface ? Copy(std::move(surface)) : Picture{};
     if (picture.IsEmpty())
