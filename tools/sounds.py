@@ -51,6 +51,18 @@ def rattle(seed, count, length, tone, gain):
     return layers
 
 
+def chairs(seed, count, length):
+    """Pushed back on stone, nearly at once: each scrapes, and comes to rest."""
+    rng = random.Random(seed)
+    layers = []
+    for _ in range(count):
+        at, scrape = length * rng.random() ** 2, rng.uniform(0.35, 0.8)
+        low = rng.uniform(120, 320)
+        layers.append(noise(at, scrape, low, low * 5, rng.uniform(0.2, 0.6), attack=0.05, curve=0.8, grain=0.9))
+        layers.append(knock(at + scrape, rng.uniform(80, 190), rng.uniform(0.1, 0.35), 0.14))
+    return layers
+
+
 METAL = (1, 1.51, 2.33, 3.1)
 SOUNDS = {
     "Card": [noise(0, 0.05, 700, 5000, 0.9), knock(0.004, 190, 0.45, 0.07)],
@@ -73,6 +85,7 @@ SOUNDS = {
                knock(0.22, 520, 0.14, 0.1, (1, 1.4)), knock(0.33, 690, 0.1, 0.1, (1, 1.4))],
     "Cloth": [noise(0, 0.22, 500, 3600, 0.6, attack=0.09, curve=1.4, grain=0.6), noise(0.16, 0.2, 400, 2800, 0.5, attack=0.06, grain=0.6)],
     "Coins": [knock(0, 2300, 0.3, 0.25, METAL), knock(0.06, 2750, 0.25, 0.25, METAL), knock(0.15, 2100, 0.3, 0.4, METAL), knock(0, 160, 0.3, 0.08)],
+    "Chairs": chairs(3, 60, 0.5),
 }
 
 

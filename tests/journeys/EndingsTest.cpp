@@ -1,3 +1,5 @@
+#include "map/BattleMapContent.h"
+#include "map/rooms/BattleRoom.h"
 #include "story/UIModuleClearPanel.h"
 #include "tests/journeys/Shore.h"
 
@@ -14,6 +16,21 @@ protected:
         for (auto& key : keys)
             RecordHelper::SaveRecord(key, ERecordType::World, nullptr);
     }
+    bool IsDark() { return Find("PlotRoot/Dark")->IsActiveInTree(); }
+    void Ask(const std::string& words)
+    {
+        Answer(words);
+        _heard = Read();
+    }
+    // One answer after another; the last of them.
+    std::string Talk(const std::vector<std::string>& questions)
+    {
+        Do("Talk");
+        _heard = Read();
+        for (auto& question : questions)
+            Ask(question);
+        return _heard;
+    }
     // The account that a story ends with.
     std::string Account()
     {
@@ -21,42 +38,67 @@ protected:
         Seconds(4);
         return ReadText("UIModuleClearPanel");
     }
+
+private:
+    std::string _heard;
 };
 
 TEST_F(EndingsTest, TheLampIsFilled)
 {
     Arrive("gatehouse");
     WalkTo(-0.6f, 1.0f);
-    Do("Talk");
-    EXPECT_THAT(Read(), HasSubstr("She pours three cups."));
-    Answer("Who is the third for");
-    Read();
-    Answer("Drink your tea");
-    EXPECT_THAT(Read(), HasSubstr("The lamp goes out."));
-    Answer("Don't breathe");
-    EXPECT_THAT(Read(), HasSubstr("honest oil"));
-    EXPECT_TRUE(Knows("met_tamsin"));
+    EXPECT_THAT(Talk({"Who is the third for", "What does it light"}), HasSubstr("nobody down there has to look"));
+    Ask("Drink your tea");
+    EXPECT_TRUE(IsDark());
+    Ask("Don't breathe");
+    EXPECT_TRUE(Knows("met_tamsin") && !IsDark());
 
     WalkTo(0.62f, 1.25f);
     Do("See to the lamp");
     Read();
     EXPECT_THAT(ReadText("UIOptionOperationPanel"), Not(HasSubstr("Fill it"))) << "with nothing";
-    Do("Leave it burning");
+    Answer("Leave it burning");
     Seconds(1);
     Finish(BattleHelper::HeroData()->AddItem(2004, ""));
     Read();
-    WalkTo(-2.3f, 0.6f);
-    WalkTo(0.62f, 1.25f);
-    Do("See to the lamp");
-    Read();
-    Do("Fill it");
-    Read();
-    Do("write the letter");
-    Read();
-    EXPECT_THAT(Account(), AllOf(HasSubstr("The lamp is lit"), HasSubstr("forty gallons")));
+
+    Know({"board_read"});
+    for (bool isHonest : {false, true}) {
+        if (isHonest)
+            Know({"reuben_owned"});
+        WalkTo(-2.3f, 0.6f);
+        WalkTo(0.62f, 1.25f);
+        Do("See to the lamp");
+        Read();
+        Answer("Fill it");
+        EXPECT_THAT(Read(), HasSubstr(isHonest ? "honest ones" : "Whose is it?"));
+    }
+    Ask("write the letter");
+    Ask("waiting to be relieved");
+    EXPECT_THAT(Account(), AllOf(HasSubstr("The lamp is lit"), HasSubstr("to relieve the keeper")));
 }
 
-TEST_F(EndingsTest, SupperIsOver)
+TEST_F(EndingsTest, TheLampIsPutOut)
+{
+    Arrive("gatehouse");
+    Know({"met_tamsin"});
+    for (bool hasCounted : {false, true}) {
+        if (hasCounted)
+            Know({"names_read"});
+        WalkTo(-2.3f, 0.6f);
+        WalkTo(0.62f, 1.25f);
+        Do("See to the lamp");
+        Read();
+        Ask("Put it out");
+        Ask("Turn it down");
+        EXPECT_FALSE(IsDark());
+        Answer(hasCounted ? "sixty" : "none");
+        EXPECT_THAT(Read(), HasSubstr(hasCounted ? "change my shoes" : "Go and count them"));
+    }
+    EXPECT_THAT(Account(), AllOf(HasSubstr("The lamp is out"), HasSubstr("Persons affected: sixty.")));
+}
+
+TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
 {
     Arrive("jetty");
     Know({"met_reuben", "shore_night", "met_tamsin", "met_pim"});
@@ -64,18 +106,47 @@ TEST_F(EndingsTest, SupperIsOver)
     Do("Talk");
     Read();
     Answer("Get into the boat");
-    Read();
-    Until([&] { return RoomKey() == "supper"; });
-    Seconds(3);
+    EXPECT_THAT(Read(), AllOf(HasSubstr("rests his oars"), HasSubstr("looking the other way")));
+    EXPECT_EQ(RoomKey(), "supper");
+
+    const std::vector<std::string> answers{"It is very late", "In every house", "Only Tamsin"};
     WalkTo(5.1f, 0.2f);
-    Able(EExploreSkill::Persuade, true);
-    Do("Talk");
-    EXPECT_THAT(Read(), HasSubstr("Is it late?"));
-    Do("It is very late");
+    EXPECT_THAT(Talk(answers), HasSubstr("Have you met Mr. Sayle?"));
+    WalkTo(-3.6f, 0.3f);
+    EXPECT_THAT(Talk({"She bakes"}), HasSubstr("With the oven?"));
+    WalkTo(-6.25f, 0.3f);
+    EXPECT_THAT(Talk({"Pass it"}), HasSubstr("Obliged"));
+    WalkTo(5.1f, 0.2f);
+    EXPECT_THAT(Talk(answers), HasSubstr("folds his napkin"));
+    EXPECT_THAT(Account(), AllOf(HasSubstr("It was late"), HasSubstr("passed them things")));
+}
+
+TEST_F(EndingsTest, TamsinComesToSupper)
+{
+    Arrive("chapel");
+    Know({"met_tamsin", "tamsin_place"});
+    WalkTo(-1.6f, 0.95f);
+    Talk({"Who else is down there", "on her way", "Let her listen"});
+    WalkTo(-5.5f, 1.1f);
+    GoTo("the gatehouse", "gatehouse");
+    WalkTo(-0.6f, 1.0f);
+    EXPECT_THAT(Talk({"about the chapel", "only borrowed it"}), HasSubstr("two to go down"));
+    Finish(BattleHelper::MapHero()->EnterRoom(BattleHelper::MapContent()->GetRoom("supper"), {4, 0.2f, 0}, true));
     Read();
-    Do("In every house");
+    WalkTo(5.1f, 0.2f);
+    EXPECT_THAT(Talk({"It is very late", "For Tamsin Orrel", "Step aside"}), HasSubstr("I'm in."));
+    EXPECT_THAT(Account(), AllOf(HasSubstr("Sixty-one"), HasSubstr("The set is complete")));
+}
+
+TEST_F(EndingsTest, APlaceIsLaidForWhoeverSigns)
+{
+    Arrive("supper");
+    Know({"met_tamsin", "signed_cans"});
+    WalkTo(1.75f, 0.3f);
+    Do("Look");
     Read();
-    Do("Only Tamsin");
-    EXPECT_THAT(Read(), HasSubstr("folds his napkin"));
-    EXPECT_THAT(Account(), HasSubstr("It was late"));
+    Answer("Sit down");
+    EXPECT_THAT(Read(), HasSubstr("a card with your name"));
+    Ask("Sit down");
+    EXPECT_THAT(Account(), AllOf(HasSubstr("A place was laid"), HasSubstr("on the receipt")));
 }

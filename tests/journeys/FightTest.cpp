@@ -255,7 +255,8 @@ TEST_F(FightTest, WhoeverDiesIsToldWhy)
     for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
         Strike();
     EXPECT_THAT(Read(), AllOf(HasSubstr("Latecomer"), HasSubstr("Nell Harrow is now: Dead")));
-    EXPECT_THAT(ReadText("UIMapEventPanel"), HasSubstr("It can't be that late yet"));
+    Seconds(1);
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("It can't be that late yet"));
 }
 
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.

@@ -13,6 +13,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "tests/journeys/Screens.h"
 #include "tools/workshop/StartInRoom.h"
+#include "ui/messages/UILoadingPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
@@ -90,6 +91,11 @@ protected:
                 return;
         }
     }
+    void GoTo(const std::string& door, const std::string& room)
+    {
+        Do(door);
+        Until([&] { return RoomKey() == room && !UILoadingPanel::Instance()->IsOpen; });
+    }
     void TapAnywhere()
     {
         for (auto phase : {Touch::Began, Touch::Ended}) {
@@ -130,6 +136,8 @@ protected:
                 Tap("Button/Button_ContinueButton");
             } else if (Sees("UIItemStoragePanel/Anim_Content"))
                 TakeThings();
+            else if (Sees("UISavePanel/Anim_Content"))
+                Tap("UISavePanel/Anim_Content/Button_Close");
             else if (Sees(Page + "TabButtons_SelectBox/Rows"))
                 break;
             else if (IsAsked()) {

@@ -49,11 +49,6 @@ protected:
         Until([&] { return Hero() && !Sees("UILoadingPanel/Anim_Content"); }, 60);
         Seconds(1);
     }
-    void GoTo(const std::string& door, const std::string& room)
-    {
-        Do(door);
-        Until([&] { return RoomKey() == room && !UILoadingPanel::Instance()->IsOpen; });
-    }
     // How far the room's scene gets in one second of the player's.
     float Pace()
     {
@@ -146,9 +141,11 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     WalkTo(0.62f, 1.25f);
     Do("See to the lamp");
     Read();
-    Do("Fill it");
+    Answer("Fill it");
     Read();
-    Do("write the letter");
+    Answer("write the letter");
+    Read();
+    Answer("It lights supper");
     Read();
     Until([] { return UIModuleClearPanel::HasInstance() && UIModuleClearPanel::Instance()->IsOpen; });
     Seconds(4);

@@ -1,6 +1,7 @@
 #include "battle/dice/UIDicePanel.h"
 #include "core/helpers/BattleHelper.h"
 #include "story/UINarratorPanel.h"
+#include "story/UIStoryTimePanel.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
@@ -14,5 +15,5 @@
 bool BattleHelper::IsScreenOpen()
 {
     return IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel,
-                     UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel>();
+                     UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>();
 }
