@@ -111,7 +111,7 @@ Task<> UIRoleChangeInfoTipPanel::ListRows(Ref<ChangeInfoData> message)
     const float height = PaperAround + RowHeight * static_cast<float>(std::min(count, MostSeenRows));
     Image_PanelBg->Rect()->SetHeight(height);
     Trans_leftTrs->SetAnchoredPosition({0, height / 2 - 24});
-    Text_ContiueText->Rect()->SetAnchoredPosition({0, -height / 2 + 16});
+    Text_ContiueText->Rect()->SetAnchoredPosition({0, -height / 2 + 19});
     Text_ContiueText->SetActive(false);
     Image_DownTips->SetActive(false);
     ScrollView_CenterScroll->SetActive(!isLong);

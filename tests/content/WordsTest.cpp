@@ -57,11 +57,13 @@ protected:
         if (!page.empty())
             Told.insert(page);
     }
-    // How high it is on that text's paper, in letters that are good to read.
+    // How high it is on that text's paper, in the smallest letters that it allows.
     static float Height(const Text& paper, const std::string& words, float width)
     {
         TextLayout layout;
         auto style = paper.Style();
+        if (style.IsBestFit)
+            style.Size = style.MinimumSize;
         style.IsBestFit = false;
         layout.SetStyle(style);
         layout.SetText(words);
