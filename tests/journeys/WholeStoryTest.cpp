@@ -30,6 +30,9 @@ protected:
     void Begin()
     {
         ChooseStory("Button_New");
+        Seconds(1);
+        if (Sees("UIMsgConfirmPanel/Anim_Content")) // what was saved will be gone
+            Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
         const std::string advice = "UIGameStartTipPanel/CanvasGroup_Content", story = "UIStoryTimePanel/Anim_Content";
         Until([&] { return Sees(advice) || Sees(story); }, 60);
         Seconds(1);

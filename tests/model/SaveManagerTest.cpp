@@ -8,6 +8,7 @@
 #include "tests/core/Story.h"
 #include "tests/model/ReadTips.h"
 #include "tests/Panels.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 
 #include <csignal>
@@ -370,6 +371,24 @@ TEST_F(SaveManagerTest, AnEndAtAnyMomentLosesNoSave)
         HallWorld::Instance()->Install();
         record = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
     }
+}
+
+// Whoever finds his book of investigators empty has to know why, and somebody may mend it by hand.
+TEST_F(SaveManagerTest, TellsThatTheHallIsLost)
+{
+    Begin();
+    Finish(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AddSave());
+    SaveFiles::Flush();
+    for (auto* file : {"/GameHallData", "/GameHallData.old"})
+        Files::Write(Folder() + file, "mud");
+    Finish(UIMsgConfirmPanel::CreateInstance());
+    HallWorld::Instance()->Install();
+    Seconds(0.5f);
+    EXPECT_THAT(ReadText("UIMsgConfirmPanel"), testing::HasSubstr(Folder()));
+    SaveFiles::Flush();
+    for (auto* file : {"/GameHallData.broken", "/GameHallData.old.broken"})
+        EXPECT_EQ(Files::Read(Folder() + file), "mud");
+    Errors();
 }
 
 } // namespace
