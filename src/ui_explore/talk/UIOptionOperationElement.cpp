@@ -90,8 +90,9 @@ std::string UIOptionOperationElement::Arrange(const std::string& label, size_t f
     constexpr size_t longest = 10, shortest = 5;
     if (letters.size() < shortest)
         return label + std::string(2 * (shortest - letters.size()), ' ');
-    // Where words have blanks between them, the lines break there by themselves. One letter alone isn't worth a line.
-    if (letters.size() <= longest || firstLine + 1 >= letters.size() ||
+    // Where words have blanks between them, the lines break there by themselves, and so do those of a whole sentence. One
+    // letter alone isn't worth a line.
+    if (letters.size() <= longest || letters.size() > 2 * firstLine || firstLine + 1 >= letters.size() ||
         (firstLine && IsWestern(letters[firstLine - 1])) || IsWestern(letters[firstLine]))
         return label;
     MarkupReader reader(label);
