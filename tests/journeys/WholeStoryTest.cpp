@@ -30,10 +30,12 @@ protected:
     void Begin()
     {
         ChooseStory("Button_New");
+        const std::string advice = "UIGameStartTipPanel/CanvasGroup_Content", story = "UIStoryTimePanel/Anim_Content",
+                          question = "UIMsgConfirmPanel/Anim_Content";
+        Until([&] { return Sees(question) || Sees(advice) || Sees(story); }, 60);
         Seconds(1);
-        if (Sees("UIMsgConfirmPanel/Anim_Content")) // what was saved will be gone
-            Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
-        const std::string advice = "UIGameStartTipPanel/CanvasGroup_Content", story = "UIStoryTimePanel/Anim_Content";
+        if (Sees(question)) // what was saved will be gone
+            Tap(question + "/Trans_Content/Button_Y");
         Until([&] { return Sees(advice) || Sees(story); }, 60);
         Seconds(1);
         if (Sees(advice)) // only the very first time
