@@ -82,10 +82,11 @@ TEST_F(UIDicePanelTest, LastsUntilThePlayerGoesOn)
     Finish(Roll(Check(45), {1}));
     EXPECT_EQ(_panel->CurrentResult, GreatFail) << "0 is a hundred, and nobody rolls while a check is open";
     Seconds(5);
-    EXPECT_FALSE(roll.IsDone());
+    auto next = _panel->UntilFree();
+    EXPECT_FALSE(roll.IsDone() || next.IsDone());
     EXPECT_THAT(ReadText("Trans_CheckDiceContent"), HasSubstr("0\n0"));
     GoOn();
-    EXPECT_TRUE(roll.IsDone());
+    EXPECT_TRUE(roll.IsDone() && next.IsDone());
     EXPECT_FALSE(_panel->IsCheckVec);
     EXPECT_EQ(Records(), 1u);
 

@@ -47,6 +47,13 @@ TEST_F(DeathTest, TheLivingFallSilent)
     EXPECT_FALSE(GameWorld::HasInstance());
 }
 
+TEST_F(DeathTest, NoScriptTakesTheDeadAway)
+{
+    EXPECT_THAT(Run(R"({"$type": "CheckOption", "SuccessOpts": [#a, {"$type": "SwitchDeathRoomOption"},
+                    {"$type": "EnterRoomOption", "RoomKey": "parlour"}, #b]})"), ElementsAre("a", "body"));
+    EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "DieRoom");
+}
+
 TEST_F(DeathTest, WithoutARoomToDieInHeIsHome)
 {
     Resources::Give("GameModule/Common/Prefabs/Room_Die.json", "{");

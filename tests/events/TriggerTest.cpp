@@ -19,6 +19,7 @@ protected:
             {"$id": 1, "Type": "Distance", "Distance": 1, "Funcs": [#near]},
             {"$id": 2, "Type": "Distance", "Distance": 1, "IsContinued": true, "Funcs": [#still]},
             {"$id": 3, "Type": "LeaveDistance", "Distance": 1.5, "Funcs": [#far]},
+            {"Type": "StagePointChange", "StagePointChangeType": "Equal", "StagePointChangeValue": -2, "Funcs": [null]},
             {"Type": "StagePointChange", "StagePointChangeType": "LessEqual", "StagePointChangeValue": -1, "Funcs": [#tired]}]})")
     {
     }
@@ -40,6 +41,7 @@ TEST_F(TriggerTest, EachAsksWhenItIsItsTurn)
         Finish(BattleHelper::OnTriggerStagePoint(Node("well"), change));
         EXPECT_EQ(Words().size(), tired) << change;
     }
+    EXPECT_EQ(Errors().size(), 1u) << "a broken one costs the others nothing";
 }
 
 TEST_F(TriggerTest, DeathEndsWhatTheLivingBegan)

@@ -74,6 +74,28 @@ TEST_F(NarrationTest, TipsFollowEachOtherInTheDark)
     EXPECT_FALSE(IsDark());
 }
 
+// Sleeping may bring a dream.
+class Dreams final : public BaseOption
+{
+    Task<> Run(Ref<MapUnitElement>) override
+    {
+        ScreenTipData dream;
+        dream.Des = "a dream";
+        dream.Duration = 1;
+        return UIScreenTipPanel::Instance()->AutoShowTip(dream);
+    }
+};
+
+TEST_F(NarrationTest, WhatHappensInTheDarkMayHaveWordsOfItsOwn)
+{
+    auto sleep = Tip("you sleep");
+    sleep.Opts.insert(sleep.Opts.begin(), Make<Dreams>());
+    auto told = _screen->AutoShowTip(sleep);
+    Seconds(10);
+    EXPECT_TRUE(told.IsDone() && !IsDark());
+    EXPECT_THAT(Done, ElementsAre("you sleep"));
+}
+
 TEST_F(NarrationTest, AFailingStepLeavesNobodyInTheDark)
 {
     auto told = _screen->AutoShowTip(Tip("one", "broken"));
