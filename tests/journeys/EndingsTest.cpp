@@ -135,7 +135,7 @@ TEST_F(EndingsTest, TamsinComesToSupper)
     Read();
     WalkTo(5.1f, 0.2f);
     EXPECT_THAT(Talk({"It is very late", "For Tamsin Orrel", "Step aside"}), HasSubstr("I'm in."));
-    EXPECT_THAT(Account(), AllOf(HasSubstr("Sixty-one"), HasSubstr("The set is complete")));
+    EXPECT_THAT(Account(), AllOf(HasSubstr("Sixty-one"), HasSubstr("The set of spoons is complete")));
 }
 
 TEST_F(EndingsTest, APlaceIsLaidForWhoeverSigns)
