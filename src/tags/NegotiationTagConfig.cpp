@@ -79,8 +79,11 @@ protected:
                 auto& button = menu->Options.emplace_back();
                 button.OptionName = Localized(approach.Name);
                 button.OptionDes = DescribeCheck(approach.Skill);
-                button.OptionDes.OtherDes =
+                // He has to do better than the other, not to reach something.
+                auto lines = Split(button.OptionDes.FirstDes, "\n");
+                lines.at(1) =
                     Format(Localized("common_jiaohu_duikang"), BattleHelper::GetLocalization(approach.Against, true));
+                button.OptionDes.FirstDes = Join(lines, "\n");
                 button.IsSkillBtn = true;
                 button.Callback = [self = Ref<NegotiationTagConfig>(this), approach, element] {
                     return self->Try(approach, element);
