@@ -41,12 +41,12 @@ constexpr bool Compare(double left, ECompareType how, double right)
     return false;
 }
 
-// Where the hero goes before an option begins: a place in the world, or an offset from the unit.
+// A place in the world, or an offset from the unit. Where none was authored, whoever reads it finds one.
 struct TransPosData
 {
+    bool IsAuthored = false;
     bool IsWorld = false;
     Vec3 Pos;
-    bool IsAuthored = false; // an offset of nothing is a place, too
 
     void Describe(Fields& f)
     {

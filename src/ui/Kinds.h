@@ -52,9 +52,13 @@ struct HeadIconData
 struct LabelShowAnimViewData
 {
     enum class EShowType { None, Fade, Step };
+    BOOST_DESCRIBE_NESTED_ENUM(EShowType, None, Fade, Step)
     enum class EHideType { None, Fade };
+    BOOST_DESCRIBE_NESTED_ENUM(EHideType, None, Fade)
 
     std::string Content;
     EShowType ShowType = EShowType::Fade;
     EHideType HideType = EHideType::Fade;
+
+    RECORD_FIELDS(Content, ShowType, HideType)
 };

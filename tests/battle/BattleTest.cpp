@@ -8,7 +8,6 @@
 #include "tools/battles/Arena.h"
 
 using testing::Contains;
-using testing::Each;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -131,7 +130,7 @@ TEST_F(BattleTest, EveryPlayerComesBack)
         EXPECT_THAT(Arena::Examine(), IsEmpty());
     }
     EXPECT_NO_THROW(SavedTree::Write(BattleHelper::Record()->Owner()));
-    EXPECT_THAT(Errors(), Each(HasSubstr("存在相同特质"))) << "a shock may offer what he has already";
+    EXPECT_THAT(Errors(), IsEmpty());
 }
 
 // --- What goes wrong ---

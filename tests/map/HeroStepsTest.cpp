@@ -102,9 +102,9 @@ TEST_F(HeroStepsTest, WalkingPassesTime)
     Begin();
     const float before = BattleHelper::Record()->GameTime;
     Push({-1, 0, 0}, {EKey::Right}, 1);
-    EXPECT_NEAR(BattleHelper::Record()->GameTime - before, 50 * 0.003f, 0.004f);
+    EXPECT_NEAR(BattleHelper::Record()->GameTime - before, 60 * 0.003f, 0.004f);
     Seconds(1);
-    EXPECT_NEAR(BattleHelper::Record()->GameTime - before, 50 * 0.003f, 0.004f);
+    EXPECT_NEAR(BattleHelper::Record()->GameTime - before, 60 * 0.003f, 0.004f);
 }
 
 TEST_F(HeroStepsTest, HisFeetStopWithHim)

@@ -86,7 +86,7 @@ TEST_F(RoleSpecialitiesTest, RefusesWhatDoesNotGoTogether)
     Gain({9});
     told.clear();
     Gain({5, 7, 9, 7});
-    EXPECT_THAT(Errors(), ElementsAre("存在互斥特质，无法添加", "存在相同特质，无法添加", "存在相同特质，无法添加"));
+    EXPECT_THAT(Errors(), ElementsAre("存在互斥特质，无法添加"));
     EXPECT_FALSE(Hero->HaveSpeciality(5));
     EXPECT_EQ(Hero->Specialities.At(7).size(), 2u);
     ASSERT_THAT(Told(), ElementsAre(EChangeType::Speciality));
@@ -94,7 +94,6 @@ TEST_F(RoleSpecialitiesTest, RefusesWhatDoesNotGoTogether)
 
     told.clear();
     Gain({7});
-    EXPECT_THAT(Errors(), ElementsAre("存在相同特质，无法添加"));
     Gain({6}, true);
     EXPECT_THAT(Told(), IsEmpty());
 }

@@ -67,9 +67,14 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         {"Name": "Up", "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
     room("Shop", R"({"Name": "Down", "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
     write("Can", R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
-        "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}]}]}})");
+        "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}]},
+        {"$type": "BattleOption", "$id": 3, "BattleId": 9, "Monsters": [2, 999]},
+        {"$type": "ShowContentOption", "$id": 4, "Data": {"Contents": [{"TrackImage": null}, {"IsScreenTextShow": true}]}}]}})");
+    write("Ghost", R"({"Name": "Ghost", "RoleModel": {}, "Children": [{"Name": "Scale", "Children": [{"Name": "Trans_Head"},
+        {"Name": "Trans_Center"}, {"Name": "Trans_Base"}, {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");
     write("Pump", R"({"$type": "BattleMapCardData"})");
-    std::filesystem::create_directory_symlink(real + "/Scene", content + "Scene");
+    for (auto* folder : {"Scene", "Sheet"})
+        std::filesystem::create_directory_symlink(real + "/" + folder, content + folder);
 
     setenv("HOLLOWMERE_CONTENT", content.c_str(), true);
     auto found = CheckContent();
@@ -83,6 +88,10 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
         AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
         AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
+        AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
+        AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
+        AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")),
+        AllOf(HasSubstr("Ghost"), HasSubstr("BoxCollider")),
         AllOf(HasSubstr("Pump.json"), HasSubstr("nothing names this file"))));
 }
 

@@ -121,9 +121,10 @@ TEST_F(SmallWidgetsTest, NamesInATextLeadSomewhere)
 
 TEST_F(SmallWidgetsTest, LinesAreWrittenReadAndTakenAway)
 {
-    Show(R"([{"Name": "Line", "Text": {}, "UILabelShowAnim": {"MoveDir": "Right"}}, {"Name": "World", "Text": {}, "TextShowAnim": {"Content": "abc", "Speed": 0.1}}])");
+    Show(R"([{"Name": "Line", "Text": {}, "UILabelShowAnim": {"MoveDir": "Right", "Data": {"Content": "第三夜来", "ShowType": "Step"}}},
+              {"Name": "Go", "Button": {"OnClick": "../Line:Show"}}, {"Name": "World", "Text": {}, "TextShowAnim": {"Content": "abc", "Speed": 0.1}}])");
     EXPECT_EQ(ReadText("World"), "");
-    auto shown = Get<UILabelShowAnim>("Line")->ShowContent({.Content = "第三夜来", .ShowType = LabelShowAnimViewData::EShowType::Step});
+    Get<Button>("Go")->Click();
     Seconds(0.6f);
     EXPECT_EQ(ReadText("Line"), "第三");
     EXPECT_EQ(ReadText("World"), "abc");
@@ -131,7 +132,7 @@ TEST_F(SmallWidgetsTest, LinesAreWrittenReadAndTakenAway)
     EXPECT_EQ(ReadText("Line"), "第三夜来");
     EXPECT_NEAR(Find("Line")->Rect()->AnchoredPosition().X, 15 * 3.6f, 1);
     Seconds(2);
-    EXPECT_TRUE(shown.IsDone() && !Find("Line")->IsActive());
+    EXPECT_FALSE(Find("Line")->IsActive());
 }
 
 TEST_F(SmallWidgetsTest, TremblingStaysWithinItsAmplitude)

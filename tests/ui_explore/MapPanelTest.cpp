@@ -184,7 +184,7 @@ TEST_F(MapPanelTest, TheStickComesToTheThumb)
     _panel->SetJoyStickHide(true);
     Seconds(0.5f);
     auto stick = _panel->Trans_JoyStick->Trans();
-    const Vec3 place = stick->Position() + Vec3(40, 60);
+    const Vec3 corner = stick->Position(), place = corner + Vec3(40, 60);
     auto at = UIRoot::Instance()->UICamera->WorldToScreen(place).Flat();
     Input::PutTouch(1, Touch::Began, at);
     Frames(2);
@@ -197,4 +197,5 @@ TEST_F(MapPanelTest, TheStickComesToTheThumb)
     Input::PutTouch(1, Touch::Ended, at + Vec2{120, 0});
     Frames(2);
     EXPECT_EQ(Find("Image_Stick")->Trans()->LocalPosition(), Vec3());
+    EXPECT_LT((stick->Position() - corner).Length(), 0.1f);
 }

@@ -102,7 +102,6 @@ TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)
             BattleHelper::Record()->SetCurrentActiveRoom(yard);
     })};
     view->RoomArt->VisualRoom()->ExitNode->NodeData = back;
-    exit->Open();
     Seconds(0.6f);
     EXPECT_EQ(ReadText("UIVisualExitPanel"), "back");
     Tap("Button_ExitBtn");

@@ -1,13 +1,17 @@
 #include "tools/templates/StoryCheck.h"
 
+#include "battle/ai/BattleBaseAI.h"
 #include "core/config/ConfigureFactory.h"
 #include "core/config/SheetManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/files/Resources.h"
+#include "engine/physics/Collider.h"
 #include "map/people/MapNpcLink.h"
 #include "map/people/NpcLinkData.h"
+#include "map/people/RoleModel.h"
 #include "map/rooms/BaseArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/MapData.h"
@@ -43,12 +47,20 @@ std::string Advise(const std::string& wrong, const Names& known)
     return "; do you mean \"" + *nearest + "\"?";
 }
 
-// Fields that name something by its key, and what that is.
+// Fields that name something by its key or number, and what that is. Some names mean a thing in one class only.
 struct NamingField
 {
     const char* Kind;
     std::vector<std::string_view> Fields;
     const char* Remedy;
+
+    bool Is(const std::string& type, std::string_view field) const
+    {
+        return std::any_of(Fields.begin(), Fields.end(), [&](std::string_view each) {
+            return each == field || (each.size() > type.size() && each.starts_with(type) && each[type.size()] == '.' &&
+                                     each.substr(type.size() + 1) == field);
+        });
+    }
 };
 
 const NamingField NamingFields[] = {
@@ -60,14 +72,27 @@ const NamingField NamingFields[] = {
     {"text",
      {"ClickEventName", "ClickEventDes", "ShowStrs", "Description", "OptionTip", "Des", "OtherDes", "RoomName"},
      "write it into content/sheets/LocalizationSheet.tsv"},
+    {"person", {"RoleConfigId", "MonsterCfgIds", "Monsters", "RoleId"}, "people are rows of RoleSetSheet.tsv"},
+    {"place to fight", {"BattleId"}, "these are rows of MissionSheet.tsv"},
+    {"item",
+     {"ItemId", "itemId", "IsNeedItemId", "IdList", "Items", "OneOfItems", "NeedItems", "ItemCheck.Id", "AddItemOption.Id",
+      "AddItemOption.Ids", "ChangeItemChargeOption.Id"},
+     "items are rows of ItemWeaponSheet.tsv"},
+    {"state", {"BuffId"}, "states are rows of BuffStateSheet.tsv"},
+    {"trait",
+     {"AddSpecialityOption.Id", "RemoveSpecialityOption.Id", "TriggerSpecialityOption.Id"},
+     "traits are rows of RoleSpecialitySheet.tsv"},
 };
+
+// Steps after which a dialogue is over, or goes on elsewhere.
+const std::set<std::string> LeavingSteps = {"LeaveEventOption", "SwitchContentOption", "EnterPlotption"};
 
 class StoryCheck
 {
 public:
     void Run(const Names& paths)
     {
-        FindTexts();
+        ReadTables();
         for (auto& path : paths)
             Read(path);
         for (auto& path : paths)
@@ -95,13 +120,27 @@ private:
         std::string Name, Place;
     };
 
-    void FindTexts()
+    void ReadTables()
     {
         if (!Resources::Load<TextAsset>("Sheet/table_gen"))
             return;
         SheetManager::Instance()->Load();
-        for (auto& row : SheetManager::Instance()->MainSheet->LocalizationSheet)
-            _known["text"].insert(row->Key);
+        auto& tables = *SheetManager::Instance()->MainSheet;
+        auto know = [this](const char* kind, auto& rows) {
+            for (auto& row : rows)
+                _known[kind].insert(ToText(row->RowKey()));
+        };
+        know("text", tables.LocalizationSheet);
+        know("person", tables.RoleSetSheet);
+        know("place to fight", tables.MissionSheet);
+        know("item", tables.ItemWeaponSheet);
+        know("state", tables.BuffStateSheet);
+        know("trait", tables.RoleSpecialitySheet);
+        for (auto& row : tables.RoleSetSheet)
+            if (auto* script = Classes::Find(row->AI);
+                !row->AI.empty() && (!script || script->IsComponent || !Cast<BattleBaseAI>(script->Create())))
+                Log::Error("RoleSetSheet " + ToText(row->Id) + ", AI: no battle script is called \"" + row->AI +
+                           "\"; they are in src/battle/ai/");
     }
 
     // --- What stands in the files ---
@@ -119,6 +158,8 @@ private:
 
     void Read(const SceneObject& object, const std::string& place)
     {
+        if (object.Get<RoleModel>() && !object.Get<BoxCollider>())
+            Log::Error(place + ": a figure needs a BoxCollider, or it never finishes what it says");
         for (auto& component : object.Components())
             if (auto* entry = Classes::Of(*component.Raw()))
                 Collect(FieldWriter(Authored).Write(*component.Raw()), place + ", " + entry->Name, "");
@@ -126,22 +167,32 @@ private:
             Read(*child.Raw(), place + "/" + child.Raw()->Name());
     }
 
-    void Collect(const Value& value, const std::string& place, std::string_view field)
+    // A field of an object of this type.
+    void Collect(const Value& value, const std::string& place, std::string_view field, const std::string& type = "")
     {
         for (auto& [name, member] : value.AsMap())
-            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, name);
+            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, name, value["$type"].AsText());
         for (size_t i = 0; i < value.AsList().size(); ++i)
-            Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field);
+            Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field, type);
         if (field == "Contents")
             CollectPages(value, place);
-        if (value.Kind() != Value::EKind::Text || value.AsText().empty())
+        const std::string name = NameIn(value);
+        if (name.empty())
             return;
-        _mentioned.insert(value.AsText());
+        _mentioned.insert(name);
         for (auto& naming : NamingFields)
-            if (std::find(naming.Fields.begin(), naming.Fields.end(), field) != naming.Fields.end())
-                _uses.push_back({&naming, value.AsText(), place});
+            if (naming.Is(type, field))
+                _uses.push_back({&naming, name, place});
         if (field == "TargetId")
-            _turnedTo.insert(value.AsText());
+            _turnedTo.insert(name);
+    }
+
+    // Number 0 is nobody and nothing.
+    static std::string NameIn(const Value& value)
+    {
+        if (value.Kind() == Value::EKind::Text)
+            return value.AsText();
+        return value.IsNumber() && value.AsInt() != 0 ? ToText(value.AsInt()) : "";
     }
 
     // The first page of a dialogue shows itself.
@@ -153,12 +204,34 @@ private:
                 if (i)
                     _pages.emplace_back(id, place + "[" + ToText(i) + "]");
             }
+        for (size_t i = 0; i < pages.AsList().size(); ++i)
+            if (!IsLeft(pages.AsList(), i))
+                Log::Error(place + "[" + ToText(i) + "]: the dialogue never ends with this page; give it \"IsConfirmClose\": "
+                                                     "true, or choices");
+    }
+
+    static bool IsLeft(const std::vector<Value>& pages, size_t index)
+    {
+        auto& page = pages[index];
+        const bool hasNext = index + 1 < pages.size() && pages[index + 1]["Id"].AsText().empty();
+        auto& options = page["Options"].AsList();
+        return hasNext || page["IsConfirmClose"].AsBool() || !page["Skills"].AsList().empty() ||
+               std::any_of(options.begin(), options.end(), [](auto& option) { return !option.AsMap().empty(); }) ||
+               Leaves(page["TriggerContents"]);
+    }
+
+    static bool Leaves(const Value& steps)
+    {
+        auto& members = steps.AsMap();
+        auto& list = steps.AsList();
+        return LeavingSteps.contains(steps["$type"].AsText()) || std::any_of(list.begin(), list.end(), Leaves) ||
+               std::any_of(members.begin(), members.end(), [](auto& member) { return Leaves(member.second); });
     }
 
     void CheckUse(const Use& use)
     {
         auto& known = _known[use.Field->Kind];
-        if (known.contains(use.Name) || (known.empty() && use.Field->Kind == std::string_view("text")))
+        if (known.contains(use.Name) || (known.empty() && !_known.contains("text"))) // without any tables
             return;
         Log::Error(use.Place + ": there is no " + use.Field->Kind + " \"" + use.Name + "\" (" + use.Field->Remedy + ")" +
                    Advise(use.Name, known));

@@ -53,13 +53,13 @@ class AutoMoveToRoomOption final : public BaseOption
 {
     bool IsNpc = false;
     std::string RoomKey;
-    bool IsPassTime = false;
+    bool IsPassTime = false; // the step waits for the walk, so he walks on in any case
     FIELDS(BaseOption, IsNpc, RoomKey, IsPassTime)
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
         auto role = Mover(IsNpc, element);
-        return role ? role->MoveRoomAndShow(RoomKey, IsPassTime) : Task<>();
+        return role ? role->MoveRoomAndShow(RoomKey, true) : Task<>();
     }
 };
 REGISTER_CLASS(AutoMoveToRoomOption);

@@ -110,6 +110,7 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
     auto record = BattleHelper::Record();
     auto hero = BattleHelper::HeroData();
     const auto levelData = record->LevelData;
+    const Vec3 bed = BattleHelper::MapHero()->Trans()->Position();
     std::vector<NpcRetraceData> memories;
     for (auto& npc : ScriptedNpcs())
         memories.push_back(Remember(*npc));
@@ -128,6 +129,8 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
             }
     BattleHelper::Record()->LevelData = levelData;
     revived->StagePower = revived->MaxPower();
+    if (auto room = BattleHelper::Record()->CurrentActiveRoom())
+        co_await BattleHelper::MapHero()->EnterRoom(room, bed, false);
     Forget(Curtain::Close());
     co_await BattleHelper::TriggerOpts(NewList, BattleHelper::MapHero());
     for (auto& unit : BattleHelper::MapContent()->GetAllUnit())

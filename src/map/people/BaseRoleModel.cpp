@@ -62,6 +62,7 @@ Task<> BaseRoleModel::UnInstall()
 Task<> BaseRoleModel::EnterRoom(Ref<BattleRoom>, Vec3, bool)
 {
     CurrentRecordData->LastRoomKey = RoomKey;
+    ClearFindWay(); // its points lie in the room that he leaves
     return CancelPerformanceStatus();
 }
 

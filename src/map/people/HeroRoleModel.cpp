@@ -153,6 +153,8 @@ Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
     record->SetCurrentActiveRoom(room);
     _canTriggerElement = false;
     RoomKey = room->Data->Key;
+    if (!GetPathGraph())
+        SetSeekerLayer(ESeekerType::Base);
     Forget(SetActive(room->Data->MoveType != ERoomMoveType::HideModel));
     EnterState(EMapRoleState::Idle, true);
     Trans()->SetPosition(pos);
@@ -247,9 +249,16 @@ void HeroRoleModel::Explore()
     auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
     const bool isCovered = IsAnyOpen<UIMapShopPanel, UIMapViewPanel, UISkillDetailsPanel, UIGameSetPanel>();
     const Vec2 lean = panel && panel->JoySitck && !isCovered ? panel->JoySitck->Lean() : Vec2{};
-    HeroMove(lean.X, lean.Y);
-    if (_canTriggerElement)
-        LookForUnit();
+    if (Target || CurrentRecordData->IsFindWay) {
+        // A script leads him and waits for nothing.
+        LateSetDir = true;
+        if (_isEngaged)
+            _SetActionTip(false);
+    } else {
+        HeroMove(lean.X, lean.Y);
+        if (_canTriggerElement)
+            LookForUnit();
+    }
     if (auto record = BattleHelper::Record())
         record->GameTimeState = EGameTimeState::Normal;
     if (panel)
@@ -264,7 +273,9 @@ void HeroRoleModel::LookForUnit()
     auto nearest = CurrentNestElement.Lock();
     if (nearest == CurrentTriggerElement.Lock() && bool(nearest) == _isEngaged)
         return;
-    _SetActionTip(false);
+    // After a load he is still where he was, and has left nothing.
+    if (!nearest || nearest != CurrentTriggerElement.Lock())
+        _SetActionTip(false);
     if (!nearest)
         return;
     CurrentTriggerElement = nearest;
@@ -306,12 +317,10 @@ void HeroRoleModel::FreshPos()
 {
     if (TriggerAuthority != ETriggerAuthority::MoveTrigger)
         return;
-    // Sixty steps make a second, also on screens that show more pictures.
-    _sinceTimeStep += Time::Delta();
-    if (_sinceTimeStep > 0.99f / 60) {
-        _sinceTimeStep = 0;
+    // Sixty steps make a second, however many pictures the screen shows in it.
+    constexpr float step = 1.0f / 60;
+    for (_sinceTimeStep += Time::Delta(); _sinceTimeStep > 0.99f * step && BattleHelper::Record(); _sinceTimeStep -= step)
         Forget(GameWorld::Instance()->AddGameTimeByGrid());
-    }
     float& walked = CurrentRecordData->CacheCheckDisTime;
     walked += Time::Delta();
     const float interval = BattleConfig::Instance()->CheckMoveInterval;

@@ -37,6 +37,8 @@ public:
     // Each -1, 0 or 1.
     void HeroMove(float xMove, float yMove);
     void MoveByJockeyStick(Vec3 pos, float dir);
+    // A step to the side of the unit that he uses, so that he doesn't hide it, and still in reach of it.
+    Vec3 PlaceBeside(const Ref<MapUnitElement>& unit) const;
 
     void Describe(Fields& f) override;
 

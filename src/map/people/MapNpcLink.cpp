@@ -29,9 +29,7 @@ void MapNpcLink::DeleteModel()
 
 Task<> MapNpcLink::ActiveUnitNode(int index, bool active)
 {
-    if (index >= 0 && index < static_cast<int>(Trans_Nodes.size()) && Trans_Nodes[index])
-        Trans_Nodes[index]->SetActive(active);
-    return {};
+    return MapUnitElement::ActiveNode(*this, Trans_Nodes, index, active);
 }
 
 FIELDS_OF(MapNpcLink, Component, Trans_Nodes, CurrentData)

@@ -74,8 +74,13 @@ Task<> TownsendNpc::NextRoom()
 
 Task<> TownsendNpc::Wander()
 {
-    if (IsHeroInMyRoom())
-        return Self->MoveWayPath(SelfPatrolWays, IsLoolMove);
+    if (IsHeroInMyRoom()) {
+        auto round = Self->MoveWayPath(SelfPatrolWays, IsLoolMove);
+        if (!IsLoolMove)
+            return round;
+        Forget(std::move(round)); // without an end: something else may happen meanwhile
+        return {};
+    }
     if (Self->RoomKey != BattleHelper::MapHero()->CurrentRecordData->LastRoomKey)
         return NextRoom();
     return {};
@@ -114,7 +119,10 @@ FIELDS_OF(TownsendNpc, BaseAI, IsMonster, TriggerActionRooms)
 
 Task<> RoleAI_NormalMonster::ActionSign()
 {
-    return Opt_Attract && CheckWorldKey(RS_Attract) ? Opt_Attract->Enter(Self.Lock(), true) : Task<>();
+    if (!CheckWorldKey(RS_Attract))
+        return {};
+    Self->ClearFindWay();
+    return Opt_Attract ? Opt_Attract->Enter(Self.Lock(), true) : Task<>();
 }
 
 Task<> RoleAI_NormalMonster::ActionEnterRoom()

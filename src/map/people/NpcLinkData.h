@@ -19,7 +19,7 @@ class NPCModelData final : public DataAsset
 public:
     NPCModelData();
 
-    TransPosData PosData;
+    TransPosData PosData; // where the hero stands to talk to him
     Ref<TagsConfig> NpcTags;
     std::vector<Ref<TriggerEvent>> Triggers;
     std::string ClickEventName;

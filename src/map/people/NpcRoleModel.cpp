@@ -171,7 +171,8 @@ bool NpcRoleModel::IsHeroNear() const
 
 Task<> NpcRoleModel::FreshAlertState()
 {
-    if (!BattleHelper::MapHero() || !Owner()->IsActiveInTree() || !NpcData())
+    // Whom a script leads notices nobody on his way.
+    if (!BattleHelper::MapHero() || !Owner()->IsActiveInTree() || !NpcData() || CurrentRecordData->IsPlotMove)
         return {};
     if (!SeesHero()) {
         if (CurrentState == EAlertState::Alert)
@@ -214,7 +215,7 @@ void NpcRoleModel::OnLate()
 {
     if (Role && Role->IsDeath())
         return Forget(SetActive(false));
-    if (CurrentState == EAlertState::Alert) {
+    if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove) {
         auto hero = BattleHelper::MapHero();
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
         if (isChoosing || !hero || !hero->IsEnableControl())

@@ -201,10 +201,13 @@ Task<> BaseRoleModel::MoveRoomAndShow(std::string roomKey, bool IsPassTime)
     auto door = BattleHelper::MapContent()->GetDoor(RoomKey, roomKey);
     if (!door)
         co_return;
-    co_await Room()->LookRoomNode(Ref<MapUnitElement>(this));
+    auto room = Room();
+    co_await room->LookRoomNode(Ref<MapUnitElement>(this));
     co_await MoveTarget(door->Trans(), IsPassTime, false);
     co_await Seconds(0.3f);
     co_await door->EnterRoom(Ref<BaseRoleModel>(this));
+    if (!Hero())
+        co_await room->BackShowRoom();
 }
 
 // --- Places to sit, lean or sleep ---

@@ -19,7 +19,6 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
-#include "ui_explore/hud/UIVisualExitPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(BattleArtRoomDoor);
@@ -148,25 +147,24 @@ Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
     auto room = other ? other->Room() : nullptr;
     if (!room)
         co_return;
-    {
-        OnHisWay onHisWay(hero);
-        co_await hero->EnterRoom(room, other->Trans()->Position(), true);
-        if (!IsPaid() && hero->Room() == room) {
-            CurrentRecordData->DynamicDataMap[SelfKey];
-            Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower,
-                                                                      ToText(-ConsumeActionPower), ""));
-        }
-    }
-    auto shown = hero->Room();
-    if (shown && shown->RoomArt && shown->RoomArt->RoomType == EArtRoomType::VisualRoom)
-        UIVisualExitPanel::Instance()->Open();
+    OnHisWay onHisWay(hero);
+    co_await EnterRoom(hero);
+    if (IsPaid() || hero->Room() != room)
+        co_return;
+    CurrentRecordData->DynamicDataMap[SelfKey];
+    Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, ToText(-ConsumeActionPower), ""));
 }
 
 Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
 {
     auto other = Counterpart();
-    if (auto room = other ? other->Room() : nullptr)
-        co_await role->EnterRoom(room, other->Trans()->Position(), bool(role->Hero()));
+    auto room = other ? other->Room() : nullptr;
+    if (!room)
+        co_return;
+    co_await role->EnterRoom(room, other->Trans()->Position(), bool(role->Hero()));
+    // From a gallery down into a room that has none.
+    if (role->Room() == room)
+        role->SetSeekerLayer(other->SeekerLayer);
 }
 
 void BattleArtRoomDoor::LeaveNode()

@@ -41,8 +41,11 @@ static Ref<Transform> PlaceOnMap(const BaseRoleModel& role)
 Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel> role)
 {
     std::erase_if(_roles, [&](auto& each) { return !each || each == role; });
+    const Vec3 seat = role->Trans()->Position();
     if (!LeaveAnimName.empty() && role->Model)
         co_await Seconds(role->Model->PlaySpriteAnim(LeaveAnimName, IsLoopLeaveAnim, 1));
+    // Whoever doesn't wait for it walks on from where he is.
+    const bool hasLeft = role && role->Trans()->Position() != seat;
     if (!role || role->PerformanceStateName != Key)
         co_return;
     role->PerformanceStateName.clear();
@@ -53,7 +56,7 @@ Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel> role)
         GameHelper::MyDebug("人物死亡,无法设置表演位置", 1);
         co_return;
     }
-    const Vec3 target = LeaveNode ? LeaveNode->Position() : role->Trans()->Position();
+    const Vec3 target = LeaveNode && !hasLeft ? LeaveNode->Position() : role->Trans()->Position();
     GameHelper::RestTransform(role->Trans(), PlaceOnMap(*role));
     role->Trans()->SetPosition(target);
 }

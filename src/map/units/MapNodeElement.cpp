@@ -76,15 +76,7 @@ Task<> MapNodeElement::OnTriggerEvent(ETriggerType type)
 
 Task<> MapNodeElement::ActiveUnitNode(int index, bool active)
 {
-    if (index < 0 || index >= static_cast<int>(Trans_Nodes.size()))
-        co_return;
-    auto child = Trans_Nodes[index].Lock();
-    if (!child)
-        Log::Error(Name() + "子节点数据丢失");
-    else if (auto unit = child->Get<MapUnitElement>())
-        co_await unit->SetActive(active);
-    else
-        child->SetActive(active);
+    return ActiveNode(*this, Trans_Nodes, index, active);
 }
 
 void MapNodeElement::ShowOnLook(bool active)

@@ -14,7 +14,7 @@ public:
     BattleMapCardData();
 
     ECardTag Tag = ECardTag::None;
-    TransPosData PosData;
+    TransPosData PosData; // where the hero stands to use it
     Ref<EventData> MapEventData;
 
     bool StandsAlone() const override { return true; }

@@ -1,6 +1,7 @@
 #include "map/units/MapUnitElement.h"
 
 #include "core/helpers/BattleHelper.h"
+#include "engine/base/Log.h"
 #include "engine/data/Fields.h"
 #include "events/EventData.h"
 #include "map/BattleMapContent.h"
@@ -85,6 +86,21 @@ Task<> MapUnitElement::SetActive(bool active)
         co_return;
     Forget(npc->FreshAlertState());
     co_await BattleHelper::OnTrigger(npc, ETriggerType::ActiveTrigger);
+}
+
+Task<> MapUnitElement::ActiveNode(const Component& unit, const std::vector<Weak<SceneObject>>& nodes, int index,
+                                  bool active)
+{
+    if (index < 0 || index >= static_cast<int>(nodes.size()))
+        return {};
+    auto node = nodes[index].Lock();
+    if (!node)
+        Log::Error(unit.Name() + "子节点数据丢失");
+    else if (auto unit = node->Get<MapUnitElement>())
+        return unit->SetActive(active);
+    else
+        node->SetActive(active);
+    return {};
 }
 
 void MapUnitElement::NodeTrigger(bool isHero, const Ref<MapUnitElement>& target)

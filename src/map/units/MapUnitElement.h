@@ -27,7 +27,7 @@ public:
     EGameworldState RunWorldState = EGameworldState::None;
 
     Ref<BattleRoom> Room() const;
-    // What a save knows of it; a shop's stock has none.
+    // What a save knows of it.
     virtual Ref<UnitRecordData> ViewData() const { return nullptr; }
     // This unit as one of its kinds, or none.
     Ref<BaseRoleModel> Role() const;
@@ -45,6 +45,9 @@ public:
     virtual void NodeTrigger(bool isHero, const Ref<MapUnitElement>& target);
     virtual void EnterNode();
     virtual void LeaveNode();
+
+    // Shows or hides one of the things below a unit, with all that belongs to it.
+    static Task<> ActiveNode(const Component& unit, const std::vector<Weak<SceneObject>>& nodes, int index, bool active);
 
     void ShowActionTip(bool active);
     // With a record the effect comes back after a load.

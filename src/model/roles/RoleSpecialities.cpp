@@ -73,7 +73,7 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
         if (HaveCounterSpeciality(id)) {
             Log::Error("存在互斥特质，无法添加");
         } else if (HaveSpeciality(id) || std::find(gained.begin(), gained.end(), id) != gained.end()) {
-            Log::Error("存在相同特质，无法添加");
+            Log::Info("存在相同特质，无法添加");
         } else {
             gained.push_back(id);
             GameAchievement::AddRecord(Make<SpecialityGetRecord>(id));

@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
+#include "engine/data/Operations.h"
 #include "engine/task/Time.h"
 #include "ui/widgets/UIImageSwitch.h"
 
@@ -13,6 +14,7 @@ REGISTER_CLASS(FXLerpNodeTip);
 REGISTER_CLASS(UIPaoPaoElement);
 REGISTER_CLASS(FXPaoPaoTip);
 REGISTER_CLASS(FXSilkAnim);
+REGISTER_OPERATION(FXEmissionAbsorb, Emit);
 
 static float Between(Vec2 range)
 {

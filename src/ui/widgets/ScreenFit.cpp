@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "ui/settings/UIGameSetPanel.h"
 
@@ -26,6 +27,20 @@ float Chosen(Vec2 range)
 }
 
 } // namespace
+
+void KeepWithin(const Ref<RectTransform>& box, const Ref<RectTransform>& room, float margin)
+{
+    Layout::Rebuild(box->Owner());
+    const Rect outer = room->LocalRect(), inner = box->LocalRect();
+    const Vec3 corner = room->ToLocal(box->ToWorld({inner.X, inner.Y}));
+    auto inside = [margin](float from, float size, float start, float length) {
+        return std::max(std::min(from, start + length - margin - size), start + margin);
+    };
+    const Vec3 moved{inside(corner.X, inner.Width, outer.X, outer.Width),
+                     inside(corner.Y, inner.Height, outer.Y, outer.Height), corner.Z};
+    if (moved != corner)
+        box->SetPosition(box->Position() + room->ToWorld(moved) - room->ToWorld(corner));
+}
 
 void UIScreenAdaptation::OnCreated()
 {

@@ -8,6 +8,9 @@ class Text;
 
 // Components that fit parts of the interface to the screen and to the player's wishes.
 
+// Moves a box only as far as it must to lie within another.
+void KeepWithin(const Ref<RectTransform>& box, const Ref<RectTransform>& room, float margin = 4);
+
 // Keeps its rectangle clear of a notch, as far as the player's setting says.
 class UIScreenAdaptation final : public Component
 {

@@ -5,6 +5,7 @@
 #include "engine/base/Noise.h"
 #include "engine/base/Random.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Operations.h"
 #include "engine/motion/Animator.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Text.h"
@@ -14,6 +15,8 @@ REGISTER_CLASS(UILabelShowAnim);
 REGISTER_CLASS(TextShowAnim);
 REGISTER_CLASS(UINoiseAnimComponent);
 REGISTER_CLASS(UIAnimEvents);
+REGISTER_OPERATION(UILabelShowAnim, Show);
+REGISTER_OPERATION(UILabelShowAnim, CloseContent);
 
 void UILabelShowAnim::OnCreated()
 {
@@ -66,7 +69,7 @@ void UILabelShowAnim::OnLate()
     Trans()->SetPosition(Trans()->Position() + Trans()->Right() * way);
 }
 
-FIELDS_OF(UILabelShowAnim, Component, ShowTime, DelayTime, HideTime, Speed, MoveDir)
+FIELDS_OF(UILabelShowAnim, Component, Data, ShowTime, DelayTime, HideTime, Speed, MoveDir)
 
 void TextShowAnim::OnStarted()
 {

@@ -23,6 +23,7 @@ public:
     EMoveDir MoveDir = EMoveDir::None;
 
     Task<> ShowContent(LabelShowAnimViewData data);
+    Task<> Show() { return ShowContent(Data); }
     Task<> CloseContent();
 
     void OnCreated() override;

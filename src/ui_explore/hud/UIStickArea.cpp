@@ -14,7 +14,15 @@ void UIStickArea::OnPointerDown(const PointerEvent& event)
 {
     auto stick = UIMapPanel::Instance()->Trans_JoyStick.Lock();
     stick->SetActive(true);
+    if (!_corner)
+        _corner = stick->Rect()->AnchoredPosition();
     stick->Trans()->SetPosition({event.World.X, event.World.Y, Trans()->Position().Z});
+}
+
+void UIStickArea::OnPointerUp(const PointerEvent&)
+{
+    if (auto corner = std::exchange(_corner, std::nullopt))
+        UIMapPanel::Instance()->Trans_JoyStick->Rect()->SetAnchoredPosition(*corner);
 }
 
 // The finger is on the area, and the stick below it.

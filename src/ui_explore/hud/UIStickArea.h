@@ -3,12 +3,18 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/PointerListener.h"
 
-// Where the left thumb lies: the stick comes to it.
+#include <optional>
+
+// Where the left thumb lies: the stick comes to it, and goes back to its corner.
 class UIStickArea final : public Component, public PressListener, public DragListener
 {
 public:
     void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnFrame() override;
+
+private:
+    std::optional<Vec2> _corner; // while the stick is away from it
 };

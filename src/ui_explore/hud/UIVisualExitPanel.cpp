@@ -4,9 +4,11 @@
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"
+#include "engine/task/Busy.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "events/EventData.h"
+#include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
@@ -58,6 +60,18 @@ void UIVisualExitPanel::Slide(Vec2 to, std::function<void()> then)
         ->Then(std::move(then));
 }
 
+void UIVisualExitPanel::OnLate()
+{
+    auto hero = BattleHelper::MapHero();
+    const bool isFree = !_isLeaving && hero && hero->IsEnableControl() && ExitNode();
+    if (isFree == IsOpen)
+        return;
+    if (isFree)
+        Open();
+    else
+        Close();
+}
+
 void UIVisualExitPanel::Open()
 {
     auto exit = ExitNode();
@@ -73,9 +87,7 @@ void UIVisualExitPanel::Close()
 {
     if (!IsOpen)
         return;
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
-    IsOpen = _isTouch = false;
+    IsOpen = false;
     Slide(_hidePos, [self = Weak<UIVisualExitPanel>(this)] { self->Anim_Content->SetActive(false); });
     Log::Info("关闭界面");
 }
@@ -83,18 +95,18 @@ void UIVisualExitPanel::Close()
 Task<> UIVisualExitPanel::Leave()
 {
     auto exit = ExitNode();
-    if (_isTouch || !exit)
+    if (!IsOpen || !exit)
         co_return;
     auto events = exit->NodeData->MapEventData;
     Text_ExitTxt->SetContent(Localized(events->ClickEventName));
     // A way that is closed now may be open later.
     if (!BattleHelper::TriggerChecks(events->ClickChecks, exit) || events->ClickEventContents.empty())
         co_return;
-    _isTouch = true;
+    const Busy leaving(_isLeaving);
+    if (UIOptionOperationPanel::HasInstance())
+        UIOptionOperationPanel::Instance()->Close();
+    Close();
     for (size_t i = 0; i < events->ClickEventContents.size() && exit; ++i)
         if (auto step = events->ClickEventContents[i])
             co_await step->Enter(exit, true);
-    Close();
-    // Who didn't get away, or only into another room like this, needs a way out again.
-    Open();
 }

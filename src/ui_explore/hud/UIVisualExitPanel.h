@@ -8,7 +8,7 @@ class MapNodeElement;
 class Text;
 class Tween;
 
-// The way out of a room that is only looked at.
+// The way out of a room that is only looked at. It is there whenever the player is free to take it.
 class UIVisualExitPanel : public PrefabSingleton<UIVisualExitPanel>
 {
 public:
@@ -17,11 +17,12 @@ public:
     bool IsOpen = false;
     float MoveTime = 0.5f;
 
-    // Nothing happens in a room that has no such way.
+    // It comes and goes by itself in every frame; nothing happens in a room that has no such way.
     virtual void Open();
     virtual void Close();
 
     void Initialize() override;
+    void OnLate() override;
     void Describe(Fields& f) override;
 
 private:
@@ -32,5 +33,5 @@ private:
     Weak<Button> Button_ExitBtn;
     Weak<Text> Text_ExitTxt;
     Vec2 _startPos, _hidePos;
-    bool _isTouch = false; // somebody is leaving
+    bool _isLeaving = false;
 };

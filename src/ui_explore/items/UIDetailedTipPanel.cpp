@@ -6,17 +6,16 @@
 #include "engine/data/Classes.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
+#include "ui/widgets/ScreenFit.h"
 
 REGISTER_CLASS(UIDetailedTipPanel);
 
 namespace {
 
 constexpr int AboveAll = 4000;
-constexpr float Margin = 4; // to the edge of the screen
 constexpr Vec2 RightBottom{1, 0}, CenterTop{0.5f, 1};
 
 std::string KindOf(const ItemData& item)
@@ -104,18 +103,7 @@ void UIDetailedTipPanel::OpenOnPress(const Ref<SceneObject>& target, InputListen
 // What is pressed may lie at the very edge.
 void UIDetailedTipPanel::KeepOnScreen()
 {
-    Layout::Rebuild(Image_BG->Owner());
-    auto box = Image_BG->Rect();
-    auto screen = Owner()->Rect();
-    const Rect room = screen->LocalRect(), shape = box->LocalRect();
-    Vec3 corner = screen->ToLocal(box->ToWorld({shape.X, shape.Y}));
-    auto inside = [](float from, float size, float start, float length) {
-        return std::max(std::min(from, start + length - Margin - size), start + Margin);
-    };
-    const Vec3 moved{inside(corner.X, shape.Width, room.X, room.Width),
-                     inside(corner.Y, shape.Height, room.Y, room.Height), corner.Z};
-    if (moved != corner)
-        box->SetPosition(box->Position() + screen->ToWorld(moved) - screen->ToWorld(corner));
+    KeepWithin(Image_BG->Rect(), Owner()->Rect());
 }
 
 void UIDetailedTipPanel::Close()

@@ -19,6 +19,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "ui/widgets/ScreenFit.h"
 #include "ui_explore/maps/MapElements.h"
 
 REGISTER_CLASS(UIMapViewPanel);
@@ -33,6 +34,7 @@ void UIMapViewPanel::Describe(Fields& f)
     const std::string ui = "Trans_MapRoot/Tran_MapUI/";
     f.Bind(ui + "Tran_SelectPanel/Button_EnterBtn", Button_EnterBtn);
     f.Bind(ui + "Trans_PlayerPos", Trans_PlayerPos);
+    f.Bind(ui + "Trans_PlayerPos/Image_Panel", _description);
     f.Bind(ui + "Trans_PlayerPos/Image_Panel/Text_NodeDec", Text_NodeDec);
     f.Bind(ui + "Tran_TitleBg/Text_TitleName", Text_TitleName);
 }
@@ -40,6 +42,7 @@ void UIMapViewPanel::Describe(Fields& f)
 void UIMapViewPanel::Initialize()
 {
     Button_EnterBtn->OnClick.Add([self = Weak<UIMapViewPanel>(this)] { Forget(self->OnClickEnter()); });
+    _descriptionPlace = _description->AnchoredPosition();
     Trans_MapRoot->SetActive(false);
 }
 
@@ -213,6 +216,8 @@ void UIMapViewPanel::SwitchDecDisplay()
     if (node.Consume < 0)
         return Log::Error("错误的行动力提示!");
     Text_NodeDec->SetContent(NodeDescription(node));
+    _description->SetAnchoredPosition(_descriptionPlace);
+    KeepWithin(_description.Lock(), Owner()->Rect());
 }
 
 std::string UIMapViewPanel::NodeDescription(const MapNodeData& node) const

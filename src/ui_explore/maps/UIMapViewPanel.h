@@ -69,4 +69,6 @@ private:
     Weak<SceneObject> Trans_MapRoot, Trans_MapPrefabRoot, Trans_PlayerPos;
     Weak<Button> Button_EnterBtn;
     Weak<Text> Text_TitleName, Text_NodeDec;
+    Weak<RectTransform> _description;
+    Vec2 _descriptionPlace; // above the mark that says where he is
 };

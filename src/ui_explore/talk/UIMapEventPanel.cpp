@@ -22,7 +22,6 @@
 #include "services/LocalizationManager.h"
 #include "ui/widgets/Elements.h"
 #include "ui_explore/hud/UIMapPanel.h"
-#include "ui_explore/hud/UIVisualExitPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIMapEventPanel);
@@ -112,8 +111,6 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     CurrentOptData = nullptr;
     if (UIOptionOperationPanel::HasInstance())
         UIOptionOperationPanel::Instance()->Close();
-    if (UIVisualExitPanel::HasInstance())
-        UIVisualExitPanel::Instance()->Close();
     co_await OpenAnim();
     if (_opening.Is(opening))
         co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
@@ -202,8 +199,6 @@ Task<> UIMapEventPanel::CloseAnim()
     ReturnObjects();
     if (auto hero = BattleHelper::MapHero(); hero && hero->Model)
         co_await Follow(hero->Model->Trans_Center.Lock());
-    if (_shown.Is(shown) && UIVisualExitPanel::HasInstance())
-        UIVisualExitPanel::Instance()->Open();
 }
 
 void UIMapEventPanel::ReturnObjects()

@@ -81,15 +81,15 @@ Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
     return data;
 }
 
-// Where the hero stands to deal with the unit; none if anywhere will do.
-Vec3 PlaceBefore(const Ref<MapUnitElement>& unit)
+// Where the hero stands to deal with the unit.
+Vec3 PlaceFor(const HeroRoleModel& hero, const Ref<MapUnitElement>& unit)
 {
     const TransPosData* place = nullptr;
     if (auto npc = unit->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
         place = &npc->LinkData->ModelData->PosData;
     else if (auto node = unit->Node(); node && node->NodeData)
         place = &node->NodeData->PosData;
-    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : Vec3();
+    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : hero.PlaceBeside(unit);
 }
 
 // The hero is the player's again, however the walk ends.
@@ -315,12 +315,12 @@ Task<> UIOptionOperationPanel::OnActionOption()
 
 Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit)
 {
-    const Vec3 place = PlaceBefore(unit);
+    const Vec3 place = PlaceFor(*hero, unit);
     auto room = hero->Room();
     // A dialogue shows the speakers above its words already.
     if (auto npc = unit->Npc(); npc && npc->Model && room && room->RoomArt && !IsInDialogue())
         Forget(room->RoomArt->SetFollowCamera(npc->Model->Trans_Center.Lock()));
-    if (place == Vec3() || (hero->Trans()->Position() - place).Flat().Length() < NearEnough)
+    if ((hero->Trans()->Position() - place).Flat().Length() < NearEnough)
         co_return;
     hero->LookAtTarget(unit->Trans());
     WalkGuard guard{hero};
