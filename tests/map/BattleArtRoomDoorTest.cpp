@@ -145,6 +145,14 @@ TEST_F(BattleArtRoomDoorTest, TheWayThroughIsPaidOnce)
     EXPECT_THAT(std::vector(rooms.begin(), rooms.begin() + 2), ElementsAre("yard", "parlour"));
 }
 
+TEST_F(BattleArtRoomDoorTest, LeadsDownFromAGallery)
+{
+    Door("yard door")->SeekerLayer = ESeekerType::Hight;
+    BattleHelper::MapHero()->SetSeekerLayer(ESeekerType::Hight);
+    Choose();
+    EXPECT_TRUE(BattleHelper::MapHero()->GetPathGraph());
+}
+
 TEST_F(BattleArtRoomDoorTest, ADoorToNowhereStaysShut)
 {
     Door("yard door")->TargetKey = "cellar door";

@@ -1,6 +1,7 @@
 #include "map/people/NpcBehaviours.h"
 
 #include "map/people/MapNpcLink.h"
+#include "map/rooms/RoomPatrolWay.h"
 #include "model/records/RecordHelper.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/core/Script.h"
@@ -107,6 +108,28 @@ TEST_F(NpcBehavioursTest, AMonsterWandersUntilSomethingLuresIt)
     Seconds(0.2f);
     EXPECT_TRUE(isLured);
     EXPECT_EQ(npc->RoomKey, "parlour");
+}
+
+TEST_F(NpcBehavioursTest, ARoundWithoutAnEndEndsWithTheLure)
+{
+    Begin();
+    auto way = SceneObject::Create("Way", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPatrolWay>();
+    way->Key = "round";
+    way->Nodes = {Node("well")->Trans(), Door("yard door")->Trans()};
+    Room("yard")->RoomArt->ActiveBranch(0);
+    auto monster = Monster();
+    monster->SelfPatrolWays = {"round"};
+    monster->IsLoolMove = true;
+    bool isLured = false;
+    monster->Opt_Attract = Make<Step>([&] { isLured = true; });
+    Enter("yard");
+    Seconds(0.5f);
+    EXPECT_TRUE(Tamsin()->CurrentRecordData->IsFindWay);
+    RecordHelper::SaveRecord("lured", ERecordType::World, Tamsin());
+    monster->TriggerRecordSign();
+    Seconds(0.5f);
+    EXPECT_TRUE(isLured);
+    EXPECT_FALSE(Tamsin()->CurrentRecordData->IsFindWay);
 }
 
 TEST_F(NpcBehavioursTest, ASaveBringsBackWhatAScriptKnows)

@@ -2,6 +2,7 @@
 #include "engine/ways/PathFollower.h"
 #include "map/people/BaseAI.h"
 #include "map/rooms/RoomPatrolWay.h"
+#include "map/rooms/RoomPerformanceStatus.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/map/Village.h"
 
@@ -123,6 +124,49 @@ TEST_F(RoleMovesTest, FromRoomToRoomInTheirOrder)
     Door("yard door")->ShieldType = Door("parlour door")->ShieldType = EDoorShieldType::NoNpc;
     Finish(tamsin->MoveNextRoom({"yard"}, true, true, true));
     EXPECT_EQ(tamsin->RoomKey, "parlour");
+}
+
+// Whatever he sees on the way, and whoever watches him.
+TEST_F(RoleMovesTest, WhomAScriptSendsGetsThere)
+{
+    Begin();
+    auto tamsin = Tamsin();
+    tamsin->NpcType = ENpcType::Enemey;
+    tamsin->CurrentState = EAlertState::Wait;
+    tamsin->Trans()->SetPosition({-1, 0, 0});
+    Forget(tamsin->MoveNextRoom({"parlour"}, false, false, true));
+    float x = 0;
+    for (int i = 0; i < 300 && tamsin->RoomKey == "yard"; ++i) {
+        x = tamsin->Trans()->Position().X;
+        Frames();
+    }
+    EXPECT_NEAR(x, 3, 0.3f);
+    Finish(tamsin->MoveRoomAndShow("yard", true));
+    EXPECT_EQ(tamsin->RoomKey, "yard");
+    EXPECT_TRUE(Room("yard")->IsActive()) << "the hero's room is shown again";
+
+    auto hero = BattleHelper::MapHero();
+    Forget(hero->MoveNextRoom({"parlour"}, false, false, true));
+    Seconds(5);
+    EXPECT_EQ(hero->RoomKey, "parlour") << "although the player is free";
+}
+
+TEST_F(RoleMovesTest, WhoRisesIsNotCalledBack)
+{
+    Begin();
+    auto bench = SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
+    bench->Trans()->SetPosition({-1, 0, 0});
+    bench->Key = "bench";
+    bench->LeaveAnimName = "attack";
+    bench->LeaveNode = bench->Trans();
+    Room("yard")->RoomArt->ActiveBranch(0);
+    auto tamsin = Tamsin();
+    Finish(tamsin->UsePerformanceStatus("bench"));
+    auto walk = tamsin->MoveTarget(Door("yard door")->Trans(), true, false);
+    for (float x = -1; !walk.IsDone(); x = tamsin->Trans()->Position().X) {
+        Frames();
+        ASSERT_GT(tamsin->Trans()->Position().X, x - 0.05f);
+    }
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "events/talk/BranchContent.h"
 #include "model/items/ShopData.h"
+#include "model/records/UnitRecordData.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "tests/events/Script.h"
@@ -94,10 +95,12 @@ TEST_F(ShopTest, SellsWhatThereIsToWhoeverCanPay)
     Leave();
     EXPECT_FALSE(Shop->IsOpen);
     EXPECT_EQ(Shop->ShopItemNum, 0);
+    Shop->ShopItemList[0]->ViewData()->DynamicDataMap["emptied the till"];
     EXPECT_THAT(Words(), ElementsAre("touched", "sold", "touched", "sold", "touched", "dropped", "closed"));
 
     Enter(Goods);
     EXPECT_TRUE(Shop->ShopItemList[0]->IsNone()) << "on the next visit too";
+    EXPECT_TRUE(Shop->ShopItemList[0]->ViewData()->DynamicDataMap.Contains("emptied the till"));
     Errors();
 }
 
