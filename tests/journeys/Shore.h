@@ -48,7 +48,7 @@ protected:
     }
     void WalkTo(float x, float y)
     {
-        Steer(EKey::Down, EKey::Up, &Vec3::Y, 0.6f); // along the open floor
+        Steer(EKey::Down, EKey::Up, &Vec3::Y, 0.75f); // along the open floor
         Steer(EKey::Left, EKey::Right, &Vec3::X, x);
         Steer(EKey::Down, EKey::Up, &Vec3::Y, y);
         Seconds(1);

@@ -8,6 +8,7 @@
 #include "engine/data/Classes.h"
 #include "engine/task/Busy.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "events/BaseOption.h"
 #include "events/MapEventHelper.h"
@@ -216,8 +217,21 @@ void UIMapViewPanel::SwitchDecDisplay()
     if (node.Consume < 0)
         return Log::Error("错误的行动力提示!");
     Text_NodeDec->SetContent(NodeDescription(node));
+    PlaceDescription();
+}
+
+// Above the mark, or below it at the upper edge of the screen.
+void UIMapViewPanel::PlaceDescription()
+{
+    auto screen = Owner()->Rect();
+    _description->SetPivot({0.5f, 0});
     _description->SetAnchoredPosition(_descriptionPlace);
-    KeepWithin(_description.Lock(), Owner()->Rect());
+    Layout::Rebuild(_description->Owner());
+    if (screen->ToLocal(_description->ToWorld({0, _description->Height()})).Y > screen->LocalRect().Top()) {
+        _description->SetPivot({0.5f, 1});
+        _description->SetAnchoredPosition({});
+    }
+    KeepWithin(_description.Lock(), screen);
 }
 
 std::string UIMapViewPanel::NodeDescription(const MapNodeData& node) const

@@ -50,6 +50,7 @@ private:
     void Select(const Weak<UIMapChooseElement>& element);
     Task<> OnClickNode(Weak<UIMapChooseElement> element);
     void SwitchDecDisplay();
+    void PlaceDescription();
     std::string NodeDescription(const MapNodeData& node) const;
     Task<> RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type);
     Task<> OnClickEnter();
