@@ -75,7 +75,7 @@ const NamingField NamingFields[] = {
     {"person", {"RoleConfigId", "MonsterCfgIds", "Monsters", "RoleId"}, "people are rows of RoleSetSheet.tsv"},
     {"place to fight", {"BattleId"}, "these are rows of MissionSheet.tsv"},
     {"item",
-     {"ItemId", "itemId", "IsNeedItemId", "IdList", "Items", "OneOfItems", "NeedItems", "ItemCheck.Id", "AddItemOption.Id",
+     {"ItemId", "itemId", "IsNeedItemId", "IdList", "Items", "CheckItems", "OneOfItems", "NeedItems", "ItemCheck.Id", "AddItemOption.Id",
       "AddItemOption.Ids", "ChangeItemChargeOption.Id"},
      "items are rows of ItemWeaponSheet.tsv"},
     {"state", {"BuffId"}, "states are rows of BuffStateSheet.tsv"},
@@ -210,12 +210,13 @@ private:
                                                      "true, or choices");
     }
 
+    // Where a page with an Id leads to is up to the steps that turned to it.
     static bool IsLeft(const std::vector<Value>& pages, size_t index)
     {
         auto& page = pages[index];
         const bool hasNext = index + 1 < pages.size() && pages[index + 1]["Id"].AsText().empty();
         auto& options = page["Options"].AsList();
-        return hasNext || page["IsConfirmClose"].AsBool() || !page["Skills"].AsList().empty() ||
+        return hasNext || !page["Id"].AsText().empty() || page["IsConfirmClose"].AsBool() || !page["Skills"].AsList().empty() ||
                std::any_of(options.begin(), options.end(), [](auto& option) { return !option.AsMap().empty(); }) ||
                Leaves(page["TriggerContents"]);
     }
