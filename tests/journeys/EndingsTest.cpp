@@ -125,7 +125,7 @@ TEST_F(EndingsTest, TamsinComesToSupper)
 {
     Arrive("chapel");
     Know({"met_tamsin", "tamsin_place"});
-    WalkTo(-1.6f, 0.95f);
+    WalkTo(-2.6f, 0.85f);
     Talk({"Who else is down there", "on her way", "Let her listen"});
     WalkTo(-5.5f, 1.1f);
     GoTo("the gatehouse", "gatehouse");
