@@ -118,7 +118,7 @@ TEST_F(HeroStepsTest, HeStandsBesideWhatHeUses)
     };
     EXPECT_FLOAT_EQ(from(-0.1f, 1), -0.7f);
     EXPECT_FLOAT_EQ(from(0.2f, 1), 0.7f);
-    EXPECT_FLOAT_EQ(from(0.9f, 1), 0.9f) << "he hides nothing from there";
+    EXPECT_FLOAT_EQ(from(0.5f, 1), 0.5f) << "he hides nothing from there";
     EXPECT_FLOAT_EQ(from(0.2f, 0.5f), 0.4f) << "never out of its reach";
     Wall({0.8f, 0, 0}, {1, 3});
     EXPECT_FLOAT_EQ(from(0.2f, 1), -0.7f);

@@ -161,8 +161,8 @@ void HeroRoleModel::MoveByJockeyStick(Vec3 pos, float dir)
 Vec3 HeroRoleModel::PlaceBeside(const Ref<MapUnitElement>& unit) const
 {
     const Vec3 here = Trans()->Position(), there = unit->Trans()->Position();
-    constexpr float beside = 0.7f;
-    if (std::abs(here.X - there.X) >= beside)
+    constexpr float beside = 0.7f, enough = 0.45f;
+    if (std::abs(here.X - there.X) >= enough)
         return here;
     auto graph = GetPathGraph();
     auto body = unit->Owner()->Get<Collider>();
