@@ -249,7 +249,7 @@ void HeroRoleModel::Explore()
     auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
     const bool isCovered = IsAnyOpen<UIMapShopPanel, UIMapViewPanel, UISkillDetailsPanel, UIGameSetPanel>();
     const Vec2 lean = panel && panel->JoySitck && !isCovered ? panel->JoySitck->Lean() : Vec2{};
-    if (Target || CurrentRecordData->IsFindWay) {
+    if ((Target && !CurrentRecordData->IsReachTarget) || CurrentRecordData->IsFindWay) {
         // A script leads him and waits for nothing.
         LateSetDir = true;
         if (_isEngaged)
