@@ -19,11 +19,6 @@ std::string Colored(const char* color, const std::string& text)
     return color + text + "</color>";
 }
 
-std::string Bracketed(const std::string& text)
-{
-    return "【" + text + "】";
-}
-
 // "{...}" with something inside it and no line break.
 std::string_view FindTag(std::string_view text, size_t from)
 {
@@ -90,6 +85,11 @@ std::string LocalizationManager::GetFinalValue(const std::string& text) const
     }
     --depth;
     return result;
+}
+
+std::string LocalizationManager::Bracketed(const std::string& name) const
+{
+    return CurrentLanguage == ELanguageType::English ? name : "【" + name + "】";
 }
 
 std::string LocalizationManager::Expand(const std::string& tag, const std::string& argument) const

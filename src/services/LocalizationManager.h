@@ -20,6 +20,9 @@ public:
     // makes no sense stays as it is, and so do the places "{0}" of a format.
     std::string GetFinalValue(const std::string& text) const;
 
+    // A name as it stands in a sentence. English has no brackets for that; there the colour or the weight has to do.
+    std::string Bracketed(const std::string& name) const;
+
 private:
     std::string Expand(const std::string& tag, const std::string& argument) const;
 };

@@ -101,10 +101,10 @@ TEST_F(EndingsTest, TheLampIsPutOut)
 TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
 {
     Arrive("jetty");
-    Know({"met_reuben", "shore_night", "met_tamsin", "met_pim"});
+    Know({"met_reuben", "shore_night", "met_tamsin", "met_pim", "signed_cans"});
     WalkTo(4.9f, 1.0f);
     Do("Talk");
-    Read();
+    EXPECT_THAT(Read(), HasSubstr("It's on the receipt."));
     Answer("Get into the boat");
     EXPECT_THAT(Read(), AllOf(HasSubstr("rests his oars"), HasSubstr("looking the other way")));
     EXPECT_EQ(RoomKey(), "supper");

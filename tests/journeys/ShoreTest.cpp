@@ -21,9 +21,20 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     WalkTo(4.9f, 1.0f);
     Do("Talk");
     EXPECT_THAT(Read(), HasSubstr("You'll be from the county."));
+    Answer("Sign for the three cans");
+    EXPECT_THAT(Read(), HasSubstr("reads your name back"));
+    EXPECT_TRUE(Knows("signed_cans"));
+    // He answers more than one question.
     Answer("Ask about the oil");
     EXPECT_THAT(Read(), HasSubstr("There are still three."));
-    EXPECT_TRUE(Knows("met_reuben") && Hero()->IsEnableControl());
+    Answer("Ask about the crossing");
+    EXPECT_THAT(Read(), HasSubstr("You'd hear supper."));
+    Answer("What does he say to you?");
+    EXPECT_THAT(Read(), HasSubstr("Since April"));
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), testing::Not(HasSubstr("the crossing")));
+    Answer("Let him coil");
+    Read();
+    EXPECT_TRUE(Hero()->IsEnableControl());
 
     // Lost, and each check only once; the other one is won.
     WalkTo(3.7f, 1.0f);
@@ -54,7 +65,13 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
 TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
 {
     Arrive("house");
-    WalkTo(3.1f, 1.1f);
+    WalkTo(1.1f, 1.1f);
+    Do("lodgers' book");
+    EXPECT_THAT(Read(), HasSubstr("Very comfortable."));
+    Answer("Sign");
+    EXPECT_THAT(Read(), HasSubstr("It is a dash."));
+    EXPECT_TRUE(Knows("signed_book"));
+    WalkTo(3.9f, 1.1f);
     Do("Sleep");
     EXPECT_THAT(Read(), AllOf(HasSubstr("has been warmed"), HasSubstr("whether it is late")));
     EXPECT_TRUE(Knows("shore_night"));
@@ -76,6 +93,20 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     const Vec3 place = guest->Trans()->Position();
     Seconds(2);
     EXPECT_NE(guest->Trans()->Position(), place) << "he is on his round";
+
+    // He can be answered, and stands waiting for it.
+    Until([&] { return Sees("UIOptionOperationPanel/Anim_Content"); }, 60);
+    Seconds(1);
+    Do("Answer him");
+    EXPECT_THAT(Read(), HasSubstr("Is it late?"));
+    Answer("Supper is nearly ready");
+    EXPECT_THAT(Read(), HasSubstr("is a place laid?"));
+    Answer("At number nine");
+    EXPECT_THAT(Read(), HasSubstr("Who is still out?"));
+    Answer("Only you");
+    EXPECT_THAT(Read(), HasSubstr("once for each answer"));
+    EXPECT_FALSE(guest->Owner()->IsActiveInTree());
+    EXPECT_TRUE(Hero()->IsEnableControl());
 }
 
 TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
@@ -83,10 +114,7 @@ TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
     Arrive("house");
     WalkTo(3.1f, 1.1f);
     Do("Sleep");
-    // The story is written down while its script goes on; the player quits before he has read to the end.
-    Until([&] { return Sees(Page + "Anim_DialogTip"); });
-    Tap(Page + "FrontBlack/Image_TriggerSelect");
-    Until([&] { return Knows("shore_night") && Sees(Page + "Anim_DialogTip"); });
+    Read(); // the story is written down when he has read what woke him
     const std::string key = HallWorld::Instance()->CurrentRoleKey;
     Close();
 

@@ -76,8 +76,12 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     WalkTo(4.9f, 1.0f);
     Do("Talk");
     Read();
+    Answer("Later");
+    Read();
     Answer("Ask about the oil");
     EXPECT_THAT(Read(), HasSubstr("There are still three."));
+    Answer("Let him coil");
+    Read();
     WalkTo(3.7f, 1.0f);
     Able(EExploreSkill::ScienceTechnology, true);
     Do("Science");
@@ -85,6 +89,10 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     Able(EExploreSkill::Psychology, true);
     WalkTo(4.9f, 1.0f);
     Do("Talk");
+    Read();
+    Answer("Sign for two");
+    EXPECT_THAT(Read(), HasSubstr("one of lake"));
+    Answer("what is in the third can");
     Read();
     Answer("Who waters it?");
     EXPECT_THAT(Read(), HasSubstr("That one's honest"));

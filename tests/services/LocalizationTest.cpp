@@ -57,6 +57,7 @@ TEST_F(LocalizationTest, LabelsFollowTheLanguage)
     EXPECT_EQ(label->Content(), "灯3");
     LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English);
     EXPECT_EQ(label->Content(), "lamp 3");
+    EXPECT_EQ(LocalizationManager::Instance()->GetFinalValue("{$BOLDKEY:lamp}"), "<b>lamp {0}</b>") << "no brackets";
     EXPECT_EQ(LocalizationManager::Instance()->GetValue("mute"), "");
     EXPECT_EQ(LocalizationManager::Instance()->GetValue("no such key"), "no such key");
 

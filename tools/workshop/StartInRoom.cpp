@@ -13,6 +13,7 @@
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "story/TimeLineControl.h"
 #include "story/UINarratorPanel.h"
 #include "story/UIStoryTimePanel.h"
@@ -83,6 +84,8 @@ Task<> CutShort()
     co_await Seconds(0.1f); // until the script is at what it has to say afterwards
     if (UINarratorPanel::HasInstance())
         UINarratorPanel::Instance()->Close();
+    co_await Seconds(0.1f); // and then writes it down
+    co_await Until([] { return !SaveManager::Instance()->IsAutoSave; });
 }
 
 // On the room's own director, who knows by name who is there.

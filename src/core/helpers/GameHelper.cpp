@@ -133,7 +133,7 @@ std::string GameHelper::GetTitleStr(const std::string& typeName, int32_t change,
     auto title = Format(Localized(key), typeName);
     if (dice.find_first_of("Dd") == dice.npos)
         return title + dice;
-    return title + "[" + dice.substr(dice.starts_with('-')) + "]=" + ToText(std::abs(int64_t{change}));
+    return title + " [" + dice.substr(dice.starts_with('-')) + "]=" + ToText(std::abs(int64_t{change}));
 }
 
 int32_t GameHelper::GetRoundInt(float value)

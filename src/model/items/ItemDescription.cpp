@@ -83,8 +83,8 @@ std::string ItemData::GetChargeCostDescribe() const
 {
     std::vector<std::string> lines;
     for (const auto& [trigger, cost] : ChargeCostDic)
-        lines.push_back(Format("<b>【{0}】</b>", BattleHelper::GetLocalization(trigger->TriggerType)) +
-                        Format(Localized(GameConstants::CHARGE_COST_TIP), cost));
+        lines.push_back("<b>" + LocalizationManager::Instance()->Bracketed(BattleHelper::GetLocalization(trigger->TriggerType)) +
+                        "</b> " + Format(Localized(GameConstants::CHARGE_COST_TIP), cost));
     return Join(lines, "\n");
 }
 
