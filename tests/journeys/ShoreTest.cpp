@@ -145,7 +145,7 @@ TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
 TEST_F(ShoreTest, EndsWithAnAccountAndBeginsAgain)
 {
     Arrive("house");
-    for (auto* known : {"shore_night", "latecomer_came"})
+    for (auto* known : {"shore_night", "latecomer_came", "signed_book"})
         RecordHelper::SaveRecord(known, ERecordType::World, nullptr);
     WalkTo(3.1f, 1.1f);
     Do("Sleep");
@@ -153,7 +153,7 @@ TEST_F(ShoreTest, EndsWithAnAccountAndBeginsAgain)
     Answer("Sleep until the boat goes");
     EXPECT_THAT(Read(), HasSubstr("Lamp found in working order"));
     Seconds(2);
-    EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("In working order"));
+    EXPECT_THAT(ReadText("UIModuleClearPanel"), AllOf(HasSubstr("In working order"), HasSubstr("Somebody asked for you")));
     Tap("Button_ContinueButton");
     Tap("Buttons/Button_BackToTitle");
     Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
