@@ -81,8 +81,9 @@ static Type KindOf(EItemTag tag)
 {
     switch (tag) {
     case EItemTag::CanEquipe:
-    case EItemTag::CanWeapon:
         return Type::EquipInfo;
+    case EItemTag::CanWeapon:
+        return Type::WeaponInfo;
     case EItemTag::CanUse:
     case EItemTag::CanEat:
         return Type::NormalItemInfo;

@@ -26,7 +26,7 @@ void UIInfoElement::SetElement(InfoElementType type, const std::string& titleKey
 
 void UIInfoElement::SetElementWithContent(InfoElementType type, const std::string& title, const std::string& content)
 {
-    constexpr int pictures[] = {0, 0, 2, 3, 0, 1};
+    constexpr int pictures[] = {0, 0, 2, 3, 0, 1, 4};
     Trans_Title->SetActive(type != InfoElementType::None);
     if (type != InfoElementType::None)
         ImageSwitch_Title->SetImage(pictures[static_cast<size_t>(type)]);

@@ -14,7 +14,9 @@ class UIInfoElement final : public Component
 {
 public:
     // What stands beside the title.
-    enum class InfoElementType { None, NormalItemInfo, EquipInfo, SpecialUsage, SpecialityInfo, SpecialityEffect };
+    enum class InfoElementType {
+        None, NormalItemInfo, EquipInfo, SpecialUsage, SpecialityInfo, SpecialityEffect, WeaponInfo
+    };
 
     // By keys, or as they are. Without a type there is no title.
     void SetElement(InfoElementType type, const std::string& titleKey, const std::string& contentKey);
