@@ -195,7 +195,8 @@ Task<> BuffData::TriggerBuffEffect(Ref<BattleRole> role, ESkillModuleType module
     for (const auto& effects : Effects.ValueOr(group, {}))
         if (IsSatisfied(effects.ModuleType, moduleType))
             for (const auto& skill : effects.Skills)
-                co_await skill->Run(self, role, param);
+                if (std::ranges::count(role->Data->BuffList, self) > 0) // one of them may have ended it
+                    co_await skill->Run(self, role, param);
     if (auto model = role->Model.Lock(); model && triggerType != EBuffTriggerType::Stable && !FX_Path.empty() &&
                                          FXPlayType == EBuffFXPlayType::Effective && Effects.Contains(group))
         Forget(model->PlayFx(FX_Path, false, FXPosType));

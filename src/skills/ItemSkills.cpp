@@ -136,9 +136,10 @@ Task<> ReplaceModel::OnAction(ItemSkillUse use)
     auto model = BattleHelper::MapHero();
     if (name.empty() || !hero || !model || !use.Unit->IsHero)
         co_return;
-    const bool isWorn = model->CurrentRecordData->Res == RoleModel::PathOf(name);
-    hero->ExploseStateData.HideState = isWorn ? ERoleHideState::Normal : ERoleHideState::Disguise;
-    GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(isWorn ? hero->Res : name));
+    const std::string disguise = RoleModel::PathOf(name);
+    const auto isWorn = [&] { return model->CurrentRecordData->Res == disguise; };
+    GameWorld::Instance()->ReplaceHeroModel(isWorn() ? RoleModel::PathOf(hero->Res) : disguise);
+    hero->ExploseStateData.HideState = isWorn() ? ERoleHideState::Disguise : ERoleHideState::Normal;
 }
 
 Task<> ReplaceModel::OnReverseAction(ItemSkillUse use)

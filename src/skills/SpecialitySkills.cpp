@@ -176,17 +176,18 @@ Task<> LoadConfigSpeciality::DoEffect(bool reverse, SpecialityUse use)
     const std::string name = KeywordCfg->GetEffectParams("effectparam");
     if (name.empty())
         co_return;
-    auto change = Make<ChangeInfoData>();
-    change->TitleType = EChangeType::SpecTri;
-    change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(use.Source->Config->Sheet->Name));
-    co_await change->Show();
-
     auto card = Resources::Load<SpecialityCardData>("Charator/Config/SpAttr/" + name);
     if (!card || card->Elements.empty()) {
         Log::Error("特质配置为空，请检查配置是否正确：" + name);
         co_return;
     }
     const Ref<MapUnitElement> hero = BattleHelper::MapHero();
+    if (!hero)
+        co_return; // they are taken when his story begins
+    auto change = Make<ChangeInfoData>();
+    change->TitleType = EChangeType::SpecTri;
+    change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(use.Source->Config->Sheet->Name));
+    co_await change->Show();
     for (size_t i = 0; i < card->Elements.size(); ++i) {
         const auto& element = card->Elements[i];
         for (auto& option : MapEventHelper::IsReach(element.Checks, hero) ? element.TrueOptions : element.FalseOptions)

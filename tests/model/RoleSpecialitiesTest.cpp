@@ -94,6 +94,14 @@ TEST_F(RoleSpecialitiesTest, RefusesWhatDoesNotGoTogether)
 
     told.clear();
     Gain({7});
+    EXPECT_THAT(Errors(), IsEmpty());
+    Forget(Hero->AddSpeciality({6}, ESpecialityDropTrigger::OnSanDecrease, false));
+    Gain({6}, true); // while the player reads about the first
+    EXPECT_EQ(Hero->Specialities.At(6).size(), 0u);
+    Seconds(0.1f);
+    EXPECT_EQ(Hero->Specialities.At(6).size(), 1u);
+    told.clear();
+    Finish(Hero->RemoveSpeciality(6));
     Gain({6}, true);
     EXPECT_THAT(Told(), IsEmpty());
 }

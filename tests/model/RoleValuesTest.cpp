@@ -1,4 +1,5 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/sheets/RoleSheets.h"
 #include "model/records/ChangeInfoData.h"
 #include "tests/model/Investigator.h"
 #include "tests/Panels.h"
@@ -83,6 +84,24 @@ TEST_F(RoleValuesTest, WhoeverWasAtHisBestStaysThere)
     EXPECT_EQ(Hero->DamageBonus.StrValue, "1D4");
     Finish(Hero->ChangeDataValue(Extra::None, EHeroAttribute::STR, EExploreSkill::None, "a lot", ""));
     EXPECT_EQ(Hero->Attribute.STR(), 57);
+
+    // A weak arm adds one point by itself. What else adds to it stays, whatever becomes of the arm.
+    Change(Extra::AddDamage, "2");
+    for (auto [change, dice, extra] : {std::tuple{-30, "1", 3}, {20, "1D2", 2}}) {
+        Finish(Hero->ChangeHeroAttribute(EHeroAttribute::STR, change));
+        EXPECT_EQ(Hero->DamageBonus.StrValue, dice);
+        EXPECT_EQ(Hero->DamageBonus.AddValue, extra);
+    }
+
+    // And what a row has fixed stays fixed.
+    Hero->Sheet = Make<sheets::RoleSetSheet>();
+    Hero->Sheet->SetHp = Hero->Sheet->SetMp = Hero->Sheet->SetSan = 7;
+    Hero->Sheet->Damage = "1D6";
+    const auto values = [&] { return std::tuple(Hero->MaxHp, Hero->MaxMp, Hero->MaxSan, Hero->DamageBonus.StrValue); };
+    const auto before = values();
+    for (auto type : {EHeroAttribute::STR, EHeroAttribute::INT, EHeroAttribute::POW, EHeroAttribute::CON})
+        Finish(Hero->ChangeHeroAttribute(type, 20));
+    EXPECT_EQ(values(), before);
 }
 
 TEST_F(RoleValuesTest, DiesOnTheMapButNotInABattle)

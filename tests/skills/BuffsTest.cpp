@@ -141,6 +141,28 @@ TEST_F(BuffsTest, OnlyTheFirstGroupThatWaitsForItWorks)
     EXPECT_FALSE(BuffHelper::HaveBuff(Sick, 1));
 }
 
+TEST_F(BuffsTest, WhatEndsItselfDoesNothingMore)
+{
+    Row(7, [](auto& row) {
+        row.BuffResult1 = {"effect:layer,value:-1", "effect:attr,id:1,value:-5"};
+        row.Trigger1 = {"trigger:RoundEnd"};
+    });
+    Add(7);
+    Finish(Sick->TriggerBuffs(ESkillModuleType::Map, EBuffTriggerType::RoundEnd));
+    EXPECT_EQ(Layers(7), 0);
+    EXPECT_EQ(SickStrength(), 50);
+
+    // Who is tired pays a point more for each, and none for that one.
+    Row(8, [](auto& row) {
+        row.BuffResult1 = {"effect:attr,id:108,value:-1"};
+        row.Trigger1 = {"trigger:AfterActionPointCost"};
+    });
+    Hero->StagePower = 5;
+    Finish(BuffHelper::AddBuff(Owner, Owner, 8, ""));
+    Finish(Hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, "-1", ""));
+    EXPECT_EQ(Hero->StagePower, 3);
+}
+
 TEST_F(BuffsTest, ARollMayEndIt)
 {
     auto dice = StandIn<LoadedDice>();

@@ -74,6 +74,8 @@ Task<> GameWorld::Build()
     co_await Curtain::Close();
     if (UICharacterInfoPanel::HasInstance())
         UICharacterInfoPanel::Instance()->FreshData();
+    if (auto hero = BattleHelper::HeroData())
+        Forget(hero->TakeFirstSteps());
 }
 
 Task<bool> GameWorld::Restore(SavedTree saved)
@@ -168,6 +170,9 @@ void GameWorld::ReplaceHeroModel(const std::string& path)
         model->Install(WorldRecord->HeroRole, false);
     hero->CurrentRecordData->Res = path;
     hero->EnterState(EMapRoleState::Idle, true);
+    // What lasts went with the old figure.
+    if (auto data = WorldRecord->HeroRole ? WorldRecord->HeroRole->Data : nullptr)
+        Forget(data->ReloadBuffFX());
 }
 
 // --- The end ---

@@ -198,8 +198,9 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
         auto select = effect->EffectTargetSelect;
         if (select == ETargetSelect::None && !targets)
             select = static_cast<ETargetSelect>(Config->Sheet->WeaponTargetType);
-        const auto reached =
-            select == ETargetSelect::None ? targets.value_or(Targets{}) : BattleHelper::GetTargetsBySelectType(select, source);
+        auto reached = BattleHelper::GetTargetsBySelectType(select, source);
+        if (reached.empty())
+            reached = targets.value_or(Targets{});
         const auto& keyword = effect->KeywordCfg;
         const auto damage = keyword->HaveEffectParams("value")
                                 ? DiceValueData(ReplaceAll(keyword->GetEffectParams("value"), "-", ""))

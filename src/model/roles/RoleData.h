@@ -171,6 +171,8 @@ public:
     // --- Specialities (RoleSpecialities.cpp) ---
 
     Task<> InitRoleSpeciality();
+    // Of passive specialities that were gained before there was a map; once, when a story begins.
+    Task<> TakeFirstSteps();
     // Refuses those that the role has, or that one of its own excludes. With `isjump` nothing is shown.
     Task<> AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump);
     Task<> RemoveSpeciality(int32_t id);
@@ -195,7 +197,9 @@ private:
     Task<> ChangeStagePower(int32_t amount);
     Task<> GainSpeciality(int32_t id, bool isjump);
     void UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType);
+    void FollowStrength();
 
     int32_t _san = 0;
+    bool _isPaying = false; // states that wake when effort is spent are at work
     ELifeState _lifeState = ELifeState::None;
 };

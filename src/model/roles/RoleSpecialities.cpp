@@ -8,6 +8,7 @@
 #include "services/LocalizationManager.h"
 #include "skills/SpecialityData.h"
 #include "skills/SpecialityHelper.h"
+#include "skills/SpecialitySkills.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
 
 // A role's specialities. Their effects may add and remove others, so everything here works on lists of its own.
@@ -57,6 +58,17 @@ Task<> RoleData::InitRoleSpeciality()
             co_await NewSpeciality(config)->TriggerNoneEffect(nullptr, id);
 }
 
+Task<> RoleData::TakeFirstSteps()
+{
+    const auto all = Specialities;
+    for (const auto& [id, entries] : all)
+        for (const auto& entry : entries)
+            for (const auto& skill : std::vector(entry->Skills))
+                if (entry->Trigger == ESpecialityTrigger::None && entry->CheckConditions({}) &&
+                    Cast<LoadConfigSpeciality>(skill))
+                    co_await skill->Run(entry, nullptr);
+}
+
 bool RoleData::HaveCounterSpeciality(int32_t id) const
 {
     for (auto& [held, entries] : Specialities)
@@ -72,10 +84,11 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
     for (int32_t id : idList) {
         if (HaveCounterSpeciality(id)) {
             Log::Error("存在互斥特质，无法添加");
-        } else if (HaveSpeciality(id) || std::find(gained.begin(), gained.end(), id) != gained.end()) {
+        } else if (HaveSpeciality(id)) {
             Log::Info("存在相同特质，无法添加");
         } else {
             gained.push_back(id);
+            Specialities[id]; // while the player reads about it, nothing gives it once more
             GameAchievement::AddRecord(Make<SpecialityGetRecord>(id));
         }
     }
@@ -94,7 +107,6 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
 
 Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
 {
-    Specialities[id];
     auto change = Make<ChangeInfoData>();
     bool hasWorked = false;
     for (auto& config : ResManager::Instance()->SpecialityFactory->Find(id)) {

@@ -3,6 +3,7 @@
 #include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
+#include "core/sheets/RoleSheets.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "events/places/SwitchDeathRoomOption.h"
@@ -162,16 +163,23 @@ Task<> RoleData::ChangeHp(int32_t amount)
 // Scripts of the map wait for points that come and go, and some buffs are worn off by walking.
 Task<> RoleData::ChangeStagePower(int32_t amount)
 {
-    StagePower = Added(StagePower, amount, MaxPower());
+    const int32_t before = std::exchange(StagePower, Added(StagePower, amount, MaxPower()));
     auto map = BattleHelper::MapContent();
     if (map)
         for (auto& node : map->GetAllNode())
             if (node)
                 co_await BattleHelper::OnTriggerStagePoint(node, amount);
     FreshHud();
-    if (amount >= 0)
+    // What such a state costs wakes none.
+    if (StagePower >= before || _isPaying)
         co_return;
-
+    struct Paying
+    {
+        explicit Paying(RoleData* role) : Role(role) { Role->_isPaying = true; }
+        ~Paying() { Role->_isPaying = false; }
+        Ref<RoleData> Role;
+    };
+    const Paying paying(this);
     if (IsInvestigator())
         co_await BattleHelper::HeroInfo()->TriggerBuffs(ESkillModuleType::Map, EBuffTriggerType::AfterActionPointCost);
     if (map)
@@ -194,6 +202,14 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     return {};
 }
 
+// What else adds to his blows stays. A weak arm has no die, but one point by itself.
+void RoleData::FollowStrength()
+{
+    const int32_t gained = DamageBonus.AddValue - (DamageBonus.Dices.empty() ? 1 : 0);
+    DamageBonus = DiceValueData(Attribute.DamageBonusText());
+    DamageBonus.AddValue += gained;
+}
+
 // Whoever was at his best stays there.
 template <class T>
 static T Followed(T value, T oldMax, T newMax)
@@ -203,20 +219,28 @@ static T Followed(T value, T oldMax, T newMax)
 
 void RoleData::UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType)
 {
+    const auto isFixed = [this](auto sheets::RoleSetSheet::*cell) { return Sheet && (*Sheet).*cell > 0; };
     switch (attrType) {
     case EHeroAttribute::STR:
-        DamageBonus = DiceValueData(Attribute.DamageBonusText());
+        if (!Sheet || Sheet->Damage.empty())
+            FollowStrength();
         break;
     case EHeroAttribute::INT:
+        if (isFixed(&sheets::RoleSetSheet::SetMp))
+            break;
         Mp = Followed(Mp, MaxMp, Attribute.MaxMp());
         MaxMp = Attribute.MaxMp();
         break;
     case EHeroAttribute::POW: {
+        if (isFixed(&sheets::RoleSetSheet::SetSan))
+            break;
         const int32_t oldMax = std::exchange(MaxSan, Attribute.MaxSan());
         SetSan(Followed(_san, oldMax, MaxSan));
         break;
     }
     case EHeroAttribute::CON:
+        if (isFixed(&sheets::RoleSetSheet::SetHp))
+            break;
         Hp = Followed(Hp, MaxHp, Attribute.MaxHp());
         MaxHp = Attribute.MaxHp();
         break;
