@@ -38,12 +38,12 @@ Task<> Tell(std::vector<Ref<MapUnitElement>> units, ETriggerType type)
 // What the log says of his death, and of the blow before it.
 std::string HowHeDied(const BattleFightContent& fight)
 {
-    const std::string name = fight.Hero->Data->NameInBattle, dead = Localized("battle_common_life_zhuangtai_05_name");
+    const auto death = BattleLogRecorder::DescribeState(fight.Hero, ELifeState::Death, false);
     auto& pages = fight.LogRecorder->LogList;
     for (auto page = pages.rbegin(); page != pages.rend(); ++page) {
         const auto lines = Split(ReplaceAll((*page)->LogContent, "◇", ""), "\n");
         for (size_t i = lines.size(); i-- > 0;)
-            if (lines[i].find(name) != std::string::npos && lines[i].find(dead) != std::string::npos)
+            if (lines[i].find(death) != std::string::npos)
                 return i > 0 ? lines[i - 1] + "\n" + lines[i] : lines[i];
     }
     return "";
@@ -96,11 +96,9 @@ Task<> UIBattleOverPanel::FreshResult()
     const auto result = fight ? fight->CurrentResult : EFightResult::None;
     if (result == EFightResult::None)
         co_return;
-    const auto story = result == EFightResult::EnemeyWin && fight->Hero ? HowHeDied(*fight) : "";
+    const auto story = fight->Hero && fight->Hero->IsDeath() ? HowHeDied(*fight) : "";
     co_await BackMap(result);
-    auto hero = BattleHelper::HeroInfo();
-    if (result == EFightResult::EnemeyWin && hero && hero->IsDeath())
-        SwitchDeathRoomOption::DeathFunc(EDeathType::Health, story);
+    SwitchDeathRoomOption::CheckHero(story);
 }
 
 Task<> UIBattleOverPanel::BackMap(EFightResult result)
@@ -114,7 +112,7 @@ Task<> UIBattleOverPanel::BackMap(EFightResult result)
     if (!fight || !record)
         co_return;
     co_await ComeRound(fight->Allies);
-    co_await ComeRound({fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end()});
+    co_await ComeRound({fight->CreateInfo->Enemeys.begin(), fight->CreateInfo->Enemeys.end()});
 
     const auto end = result == EFightResult::HeroWin ? ETriggerType::BattleWin : ETriggerType::BattleFail;
     auto room = record->CurrentActiveRoom();

@@ -119,6 +119,7 @@ TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
             world->FightContent->CurrentResult = result;
             Finish(world->ExitBattle());
             world->IsWaitBattleOverCheck = false;
+            world->FightResult = EFightResult::None; // the next one has begun already
         }
         Finish(std::move(running));
         return enemies;

@@ -72,4 +72,16 @@ TEST_F(BattleOverTest, ADefeatMayBeTheEnd)
     Errors(); // this village has no room to die in
 }
 
+TEST_F(BattleOverTest, NobodyComesBackWithoutHisMind)
+{
+    auto ending = End(EFightResult::HeroWin);
+    BattleHelper::HeroData()->SetSan(0);
+    EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::None);
+    Finish(std::move(ending));
+    Seconds(1);
+    EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::HeroDead);
+    Words();
+    Errors();
+}
+
 } // namespace

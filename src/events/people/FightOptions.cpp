@@ -1,4 +1,4 @@
-#include "battle/fight/FightCreateInfo.h"
+#include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/GameWorld.h"
@@ -97,10 +97,14 @@ Task<> EnterFightOption::Run(Ref<MapUnitElement> unit)
     if (BattleId <= 0)
         GameHelper::MyDebug("防报错修正，当前战斗环境ID未配置", 0);
     auto world = GameWorld::Instance();
-    co_await world->EnterBattle(std::max(BattleId, 1), allies, enemies, EndsOf(CustomCheckData ? CheckData : nullptr),
-                                !ManualClose);
-    if (world->FightResult == EFightResult::None)
+    auto battle = world->EnterBattle(std::max(BattleId, 1), allies, enemies,
+                                     EndsOf(CustomCheckData ? CheckData : nullptr), !ManualClose);
+    // By the time this one is over the next may have begun.
+    const auto fight = world->FightContent;
+    co_await battle;
+    const auto result = fight ? fight->CurrentResult : EFightResult::None;
+    if (result == EFightResult::None)
         Log::Error("错误的战斗结果");
     else
-        co_await BattleHelper::TriggerOpts(world->FightResult == EFightResult::HeroWin ? Suc_Opt : Fail_Opt, unit);
+        co_await BattleHelper::TriggerOpts(result == EFightResult::HeroWin ? Suc_Opt : Fail_Opt, unit);
 }

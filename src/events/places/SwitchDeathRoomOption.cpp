@@ -1,11 +1,13 @@
 #include "events/places/SwitchDeathRoomOption.h"
 
+#include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/Launcher.h"
 #include "engine/base/Log.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
+#include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "story/UINarratorPanel.h"
 
@@ -49,6 +51,15 @@ Task<> SwitchDeathRoomOption::JumpToDeathRoom(EDeathType deathType, std::string 
     if (!story.empty())
         co_await UINarratorPanel::Instance()->Open(story, nullptr, ESpeakerRole::None);
     co_await room->SwitchBranch(deathType == EDeathType::Spirit ? 2 : 1, true);
+}
+
+void SwitchDeathRoomOption::CheckHero(const std::string& story)
+{
+    auto hero = BattleHelper::HeroInfo();
+    if (hero && hero->IsDeath())
+        DeathFunc(EDeathType::Health, story);
+    else if (hero && hero->Data->San() <= 0)
+        DeathFunc(EDeathType::Spirit);
 }
 
 void SwitchDeathRoomOption::DeathFunc(EDeathType type, const std::string& story)

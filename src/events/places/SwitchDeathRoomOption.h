@@ -13,6 +13,8 @@ public:
     Task<> Run(Ref<MapUnitElement>) override { return JumpToDeathRoom(Type, _story); }
     // The story is what he died of, as the narrator tells it; none if it is plain.
     static Task<> JumpToDeathRoom(EDeathType deathType, std::string story = "");
+    // After a battle: whoever comes back dead, or without his mind, goes there.
+    static void CheckHero(const std::string& story = "");
     // Beside whatever script goes on.
     static void DeathFunc(EDeathType type, const std::string& story = "");
 
