@@ -106,6 +106,9 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
         Log->AddActiveSkillLogForRole(Ann, Ann, care, Rolled(result), nullptr);
         EXPECT_THAT(Read(), testing::HasSubstr(sentence));
     }
+    // Whoever can't oppose it is hit by a stone that was thrown badly, too.
+    Log->AddActiveSkillLogForRole(Ann, Tom, ResManager::Instance()->BattleCardFactory->GetCardData(105), Rolled(Fail), nullptr);
+    EXPECT_THAT(Read(), testing::HasSubstr("EffectSkillSuccess"));
     Tom->CurrentDefenseData->ActionCount = 0;
     Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(Success), Rolled(Success));
     EXPECT_THAT(Read(), IsEmpty());
@@ -122,10 +125,10 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     Log->AddValueChangeLog("San", "9", "8", "", false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
     Log->AddArmorOffsetLog(Tom, -2);
-    EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange San 9");
+    EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange san 9");
     Log->AddLifeStateChangeLog(Tom, true, ELifeState::SlightWound, false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
-    EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 轻伤") << "a wound says enough";
+    EXPECT_EQ(Read(), "◇HPChange Tom 3，DamageLifeStateChange Tom 轻伤");
 
     // What a state does is told for itself, from the first sentence on.
     auto bleeding = Make<BuffData>();
@@ -135,7 +138,7 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     Log->AddValueChangeLog("San", "9", "8", "", false);
     Log->SetBuffAttrChange(false, nullptr, nullptr);
     ASSERT_EQ(Log->BuffMessage.size(), 1u);
-    EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange San 9，");
+    EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange san 9，");
     EXPECT_THAT(Read(), IsEmpty());
     EXPECT_THAT(Log->LogList.back()->LogContent, testing::StartsWith("◇HPChange Tom 8\n◇ArmorChange"));
 }

@@ -254,7 +254,7 @@ TEST_F(FightTest, WhoeverDiesIsToldWhy)
     BattleHelper::HeroData()->SetLifeState(ELifeState::NearDeath);
     for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
         Strike();
-    EXPECT_THAT(Read(), AllOf(HasSubstr("Latecomer"), HasSubstr("Nell Harrow is now: Dead")));
+    EXPECT_THAT(Read(), AllOf(HasSubstr("Latecomer"), HasSubstr("Nell Harrow won't get up again")));
     Seconds(1);
     EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("It can't be that late yet"));
 }

@@ -123,11 +123,9 @@ bool BattleLogRecorder::HaveLogMessage() const
 void BattleLogRecorder::UpdateActionResultMessage()
 {
     using enum ActionResultType;
-    // A wound says enough about the hit points.
     std::vector<std::string> sentences;
     for (auto type : {ArmorChange, HpChange, LifeStateChange, OtherValueChange})
-        if (auto* sentence = _actionResults.Find(type);
-            sentence && !(type == HpChange && _actionResults.Contains(LifeStateChange)))
+        if (auto* sentence = _actionResults.Find(type))
             sentences.push_back(*sentence);
     ActionResultString.clear();
     for (auto& sentence : sentences)

@@ -70,6 +70,10 @@ public:
     void AddValueChangeLog(const std::string& attrName, const std::string& preValue, const std::string& afterValue,
                            const std::string& roleName, bool isCurHpChange);
     void AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState, bool isHeal);
+    // Why somebody's wounds close.
+    void AddMendingLog(const Ref<BattleRole>& role);
+    // What is told when he comes to this state.
+    static std::string DescribeState(const Ref<BattleRole>& role, ELifeState state, bool isHeal);
     void AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t offset);
     void AddClearBuffLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff);
     void AddBuffTriggeredLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff);

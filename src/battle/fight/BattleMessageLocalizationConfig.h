@@ -24,7 +24,10 @@ public:
     Keys AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail, AttackRangeGreatFailWithNoTarget,
         AttackRangeGreatFail, AttackRangeEmptyPosition;
     Keys EffectSkillSuccess, EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail;
-    Keys ValueChange, HPChange, ArmorChange, DamageLifeStateChange, RecoverLifeStateChange;
+    Keys ValueChange, HPChange, HPRecover, ArmorChange;
+    Keys Mending; // some wounds close by themselves
+    // These two have a sentence for each state that one can come to, from the best to the worst.
+    Keys DamageLifeStateChange, RecoverLifeStateChange;
     Keys ClearBuff, TriggerBuff, BuffComa, BuffBurn, BuffPoison1, BuffPoison2, BuffPoison3, BuffBleed, BuffFracture;
 
     // Empty for an empty list.
@@ -39,6 +42,6 @@ public:
            AttackStrickFailOther, AttackStrickBothFail, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
            AttackRangeGreatFailWithNoTarget, AttackRangeGreatFail, AttackRangeEmptyPosition, EffectSkillSuccess,
            EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail, ValueChange, HPChange,
-           ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa, BuffBurn,
+           HPRecover, Mending, ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa, BuffBurn,
            BuffPoison1, BuffPoison2, BuffPoison3, BuffBleed, BuffFracture)
 };

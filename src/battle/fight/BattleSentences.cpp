@@ -11,6 +11,7 @@
 #include "services/LocalizationManager.h"
 #include "skills/BattleSkillData.h"
 #include "skills/BuffData.h"
+#include "skills/BuffResFactory.h"
 #include "skills/CardResFactory.h"
 
 REGISTER_CLASS(BattleMessageLocalizationConfig);
@@ -33,6 +34,14 @@ static std::string Say(Keys Config::*keys, const A&... arguments)
 }
 
 static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->Name(); }
+
+static std::string AimOf(const Ref<BattleRole>& source, const Ref<BattleRole>& target)
+{
+    if (source != target)
+        return NameOf(target);
+    const auto sex = source->Data->Sex;
+    return Localized(sex == ESex::Man ? "battlelog_self_male" : sex == ESex::Woman ? "battlelog_self_female" : "battlelog_self");
+}
 
 // --- Blows and cards ---
 
@@ -95,12 +104,14 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
             Record(DescribeBlow(source, target, sourceDice->Result, targetDice));
         return;
     }
-    const bool hasCheck = skill->Config && skill->Config->Sheet->CheckSkill != 0;
-    const bool works = !targetDice ? !hasCheck || sourceDice->IsSuccess()
+    const auto& row = *skill->Row();
+    const bool hasCheck = row.CheckSkill != 0;
+    // Whoever could have opposed it and can't is at its mercy.
+    const bool works = !targetDice ? !hasCheck || row.PKTargetSkill != 0 || sourceDice->IsSuccess()
                        : hasCheck  ? sourceDice->GetLevel() > targetDice->GetLevel()
                                    : !BattleHelper::IsSuccess(targetDice->Result);
     Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name(),
-               source == target ? Localized("battlelog_self") : NameOf(target)));
+               AimOf(source, target)));
 }
 
 void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t,
@@ -147,7 +158,7 @@ void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<B
         return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), item->Name()));
     if (!target)
         return;
-    std::string aim = source == target ? Localized("battlelog_self") : NameOf(target);
+    std::string aim = AimOf(source, target);
     if (source->CurrentBehaviourData->IsSelectPosition)
         aim = Localized("battlelog_targetpos");
     if (checkName.empty())
@@ -172,20 +183,33 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
 {
     if (preValue.empty() || afterValue.empty() || preValue == afterValue)
         return;
-    if (isCurHpChange)
-        RecordResult(ActionResultType::HpChange, Say(&Config::HPChange, roleName, afterValue));
+    std::string value = attrName; // in the middle of a sentence
+    if (!value.empty())
+        value[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(value[0])));
+    if (isCurHpChange) {
+        const int32_t gain = ParseInt(afterValue) - ParseInt(preValue);
+        RecordResult(ActionResultType::HpChange, Say(gain > 0 ? &Config::HPRecover : &Config::HPChange, roleName,
+                                                     afterValue, std::abs(gain)));
+    }
     else
         RecordResult(ActionResultType::OtherValueChange,
-                     Say(&Config::ValueChange, attrName, preValue, afterValue, roleName));
+                     Say(&Config::ValueChange, value, preValue, afterValue, roleName));
+}
+
+void BattleLogRecorder::AddMendingLog(const Ref<BattleRole>& role) { Record(Say(&Config::Mending, NameOf(role))); }
+
+std::string BattleLogRecorder::DescribeState(const Ref<BattleRole>& role, ELifeState state, bool isHeal)
+{
+    auto& keys = isHeal ? Config::Instance()->RecoverLifeStateChange : Config::Instance()->DamageLifeStateChange;
+    const size_t index = static_cast<size_t>(state) - (isHeal ? 0 : 1); // nobody is hurt and well
+    return index < keys.size() ? Format(Localized(keys[index]), NameOf(role), BattleHelper::GetName(state)) : "";
 }
 
 void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,
                                               bool isHeal)
 {
     if (target && stateChanged)
-        RecordResult(ActionResultType::LifeStateChange,
-                     Say(isHeal ? &Config::RecoverLifeStateChange : &Config::DamageLifeStateChange, NameOf(target),
-                         BattleHelper::GetName(afterState)));
+        RecordResult(ActionResultType::LifeStateChange, DescribeState(target, afterState, isHeal));
 }
 
 void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t offset)
@@ -196,12 +220,22 @@ void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t o
 
 // --- States ---
 
+// Its own sentence for the occasion, if the texts have one.
+static std::string Own(const BuffData& buff, const char* occasion, const Ref<BattleRole>& role)
+{
+    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + occasion : "";
+    const std::string text = Localized(key);
+    return text == key ? "" : Format(text, NameOf(role));
+}
+
 static bool IsShown(const Ref<BattleRole>& role, const Ref<BuffData>& buff) { return role && buff && !buff->IsHide(); }
 
 void BattleLogRecorder::AddClearBuffLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
 {
-    if (IsShown(role, buff) && !role->IsDeath())
-        RecordBuff(role, buff, Say(&Config::ClearBuff, NameOf(role), buff->Name()));
+    if (!IsShown(role, buff) || role->IsDeath())
+        return;
+    const auto own = Own(*buff, "_over", role);
+    RecordBuff(role, buff, own.empty() ? Say(&Config::ClearBuff, NameOf(role), buff->Name()) : own);
 }
 
 void BattleLogRecorder::AddBuffTriggeredLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
@@ -227,8 +261,10 @@ static Keys Config::*EffectOf(const BuffData& buff)
 
 void BattleLogRecorder::AddBuffEffectLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
 {
-    if (auto keys = IsShown(role, buff) ? EffectOf(*buff) : nullptr)
-        RecordBuff(role, buff, Say(keys, NameOf(role), NameOf(role)));
+    if (!IsShown(role, buff))
+        return;
+    auto keys = EffectOf(*buff);
+    RecordBuff(role, buff, keys ? Say(keys, NameOf(role), NameOf(role)) : Own(*buff, "_told", role));
 }
 
 void BattleLogRecorder::AddCheckComaStateLog(const Ref<BattleRole>& role, EDiceResult result)

@@ -27,6 +27,9 @@ void BattleRole::OnRecoverConCheckOver() { Forget(Recover()); }
 
 Task<> BattleRole::Recover()
 {
+    auto fight = BattleHelper::FightContent();
+    if (fight && Data->AutoRecoverHpInBattle > 0 && Data->Hp < Data->MaxHp && !IsDeath())
+        fight->LogRecorder->AddMendingLog(Ref<BattleRole>(this));
     if (Data->AutoRecoverHpInBattle > 0)
         co_await RecoverSelf(Data->AutoRecoverHpInBattle);
     if (Data->AutoRecoverSanInBattle > 0)
