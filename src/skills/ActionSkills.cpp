@@ -61,6 +61,11 @@ class DisarmSkill final : public ActionSkill
         return weapons;
     }
 
+    bool Fits(const BattleRole& target) const override
+    {
+        return std::ranges::any_of(WeaponsOf(*target.Data), CanBeTaken);
+    }
+
     static Ref<ItemData> DrawOne(const Items& items)
     {
         return items[BattleHelper::RandomRange(0, static_cast<int32_t>(items.size()))];

@@ -14,6 +14,9 @@ public:
 
     virtual Task<> Use(Ref<BattleRole> unit, Ref<BattleRole> target, Ref<DiceResultData> dice) = 0;
 
+    // Whether there is any use in trying it on the target.
+    virtual bool Fits(const BattleRole& /*target*/) const { return true; }
+
     // None for an unknown keyword: the card does without.
     static Ref<ActionSkill> Create(const Ref<ActionSkillKeyword>& keyword);
 };

@@ -108,6 +108,11 @@ bool BattleSkillData::CheckCanUse(const Ref<BattleRole>& role) const
     }
 }
 
+bool BattleSkillData::Fits(const BattleRole& target) const
+{
+    return std::ranges::all_of(Skills, [&](auto& skill) { return skill->Fits(target); });
+}
+
 void BattleSkillData::InstallWeapon(const Ref<BattleRole>& role)
 {
     UnInStallWeapon();

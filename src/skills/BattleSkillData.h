@@ -48,6 +48,7 @@ public:
     int32_t GetSkillMaxActionCount(const Ref<RoleData>& role) const;
     // Whether the role has the weapon that it takes.
     virtual bool CheckCanUse(const Ref<BattleRole>& role) const;
+    bool Fits(const BattleRole& target) const;
     void InstallWeapon(const Ref<BattleRole>& role);
     void UnInStallWeapon();
 

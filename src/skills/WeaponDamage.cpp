@@ -45,8 +45,8 @@ Task<> BattleSkillData::UseAction(Ref<BattleRole> unit, Ref<BattleRole> target, 
         co_return;
     if (Type == ESkillType::Effect)
         co_return co_await WorkOn(Ref<BattleSkillData>(this), unit, target, action->RollDice);
-    // On the map nobody has chosen a weapon for it, and in a battle another card may have dropped it.
-    if (!MasterHandWeapon)
+    // On the map he strikes with what he holds now, and in a battle another card may have dropped the weapon.
+    if (!MasterHandWeapon || !BattleHelper::IsInBattle())
         InstallWeapon(unit);
     co_await ActionWeaponEffect(MasterHandWeapon, unit, target, action->RollDice, std::nullopt, false);
     auto fight = BattleHelper::FightContent();

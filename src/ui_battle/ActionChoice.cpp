@@ -39,7 +39,11 @@ std::string WhyNot(const BattleSkillData& card)
     auto buff = BuffHelper::GetBuff(hero, GameConstants::BANPLANSKILL_BUFF_ID);
     if (buff && std::ranges::count(needNerve, card.Id) > 0)
         return Format(Localized("ui_battleui_notnow"), buff->Name());
-    return std::ranges::count(hero->Data->BannedBattleSkill, card.Id) > 0 ? Localized("ui_battleui_notever") : "";
+    if (std::ranges::count(hero->Data->BannedBattleSkill, card.Id) > 0)
+        return Localized("ui_battleui_notever");
+    const auto targets = UIBattlePanel::Instance()->LivingRoles(!BattleHelper::CheckSelectEnemy(card.GetTargetSelect()));
+    const bool isOfUse = std::ranges::any_of(targets, [&](auto& target) { return card.Fits(*target); });
+    return isOfUse ? "" : Localized("ui_battleui_emptyhands");
 }
 
 // How many targets the action can have; 0 where there is none.
@@ -53,7 +57,7 @@ int32_t MostTargets(const BattleActiveBehaviorData& action)
 bool IsChoosing()
 {
     auto fight = BattleHelper::FightContent();
-    return fight && fight->CurrentPhase == EFightPhase::ActionStage;
+    return fight && fight->IsChoosing();
 }
 
 // Some weapons use up what lies in the bag.

@@ -90,7 +90,7 @@ void BattleBottomBar::ShowOpen(EShowType type)
 void BattleBottomBar::OnNextPhaseButtonClicked()
 {
     auto fight = BattleHelper::FightContent();
-    if (!fight || fight->CurrentPhase != EFightPhase::ActionStage)
+    if (!fight || !fight->IsChoosing())
         return;
     fight->OnActionOver();
     auto panel = UIBattlePanel::Instance();

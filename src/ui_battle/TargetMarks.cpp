@@ -50,7 +50,8 @@ void UIBattlePanel::UpdateCharacterSelectState(const Ref<BattleRole>& role, bool
                 card->SetTargetSelectState(true);
                 card->SetTargetSelectDetail(!isPlace, count, isOwnSide, playAnim, false);
             }
-            card->SetArrowState(canPickMore && (isOwnSide != isForEnemies || (count > 0 && !isPlace)));
+            const bool fits = !isCard || !card->Role || action->SkillData->Fits(*card->Role);
+            card->SetArrowState(canPickMore && fits && (isOwnSide != isForEnemies || (count > 0 && !isPlace)));
         }
     }
 }

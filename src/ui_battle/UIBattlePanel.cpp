@@ -112,6 +112,9 @@ void UIBattlePanel::ListenToButtons()
 void UIBattlePanel::OpensChoice(const Weak<Button>& button, EShowType type)
 {
     button->OnClick.Add([self = Weak(this), type] {
+        auto fight = BattleHelper::FightContent();
+        if (!fight || !fight->IsChoosing())
+            return; // the bar takes a moment to go
         AudioManager::PlayFx(&SoundFxConfig::NormalButton);
         if (!self->CloseRoleView())
             Forget(self->SwitchToSelection(type));
@@ -302,11 +305,20 @@ void UIBattlePanel::SelectCard(const Ref<BattleRole>& role)
 Task<> UIBattlePanel::ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets, bool ignoreGreat)
 {
     std::vector<Task<>> rolls;
-    for (auto& dice : targets)
-        if (auto card = dice && BattleDiceHelper::IsRolled(*dice) ? CardOf(dice->Role.Lock()) : nullptr) {
+    for (auto& dice : targets) {
+        if (!dice || !BattleDiceHelper::IsRolled(*dice))
+            continue;
+        auto role = dice->Role.Lock();
+        if (auto card = CardOf(role)) {
             AudioManager::PlayFx(&SoundFxConfig::RollDice);
             rolls.push_back(card->ShowDiceInfo(dice, ignoreGreat));
+            continue;
         }
+        // He stands behind those who are shown, and fights like them.
+        if (dice->CheckType == EDiceValueType::Skill)
+            co_await role->TriggerEquipsSkillUsageEffect(dice->CheckId);
+        BattleDiceHelper::Roll(dice, ignoreGreat);
+    }
     if (rolls.empty())
         co_return;
     const TapWait wait(Ref(this), true);

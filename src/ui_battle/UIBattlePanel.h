@@ -46,8 +46,8 @@ public:
     virtual void ClearActionBehaviorSelect();
     virtual void UpdateAllCharacterElements(bool freshBuff);
     virtual void UpdateRoleBuffShow(const Ref<BattleRole>& role);
-    // Rolls each check on the card of its role, and waits until the player has seen them. A role without a card doesn't
-    // roll.
+    // Rolls each check on the card of its role, and waits until the player has seen them. A role without a card rolls
+    // unseen.
     virtual Task<> ShowRoleSkillDice(std::vector<Ref<DiceResultData>> targets, bool ignoreGreat);
     virtual void ShowBattleMessagePanel();
     virtual void HideBattleMessagePanel();

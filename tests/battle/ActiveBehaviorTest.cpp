@@ -130,6 +130,29 @@ public:
     Task<> Open(std::string, Ref<Sprite>, ESpeakerRole) override { return {}; }
 };
 
+// Rolls cost whoever makes them his card.
+class Clumsy final : public UnseenBattle
+{
+public:
+    Task<> ShowRoleSkillDice(std::vector<Ref<DiceResultData>>, bool) override
+    {
+        BattleHelper::HeroInfo()->CurrentBehaviourData->UnEquipSkill();
+        return {};
+    }
+};
+
+TEST_F(ActiveBehaviorTest, ACardMayBeGoneBeforeItsTurn)
+{
+    Resources::Close(); // or the panel stays the one of Duel
+    StandIn<Clumsy>();
+    auto& action = *Owner->CurrentBehaviourData;
+    action.BehaviorType = BattleActiveBehaviorType::UseSkill;
+    action.EquipSkill(Card(101));
+    action.Targets = {First, Second};
+    Finish(action.Run());
+    EXPECT_EQ(Lost(First) + Lost(Second), 0);
+}
+
 TEST_F(ActiveBehaviorTest, TheConfusedHurtThemselves)
 {
     StandIn<Reader>();

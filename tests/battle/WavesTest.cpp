@@ -50,6 +50,16 @@ TEST_F(WavesTest, NobodyComesAloneAfterTheOthers)
     }
 }
 
+// A script may send somebody who has died since.
+TEST_F(WavesTest, AgainstTheDeadItIsWonAtOnce)
+{
+    auto enemies = Arena::Bring({2});
+    enemies[0]->Data->SetLifeState(ELifeState::Death);
+    auto battle = GameWorld::Instance()->EnterBattle(1, {}, enemies, Make<BattleOverCheckData>(), true);
+    Until([&] { return battle.IsDone(); });
+    EXPECT_EQ(GameWorld::Instance()->FightResult, EFightResult::HeroWin);
+}
+
 TEST_F(WavesTest, TheDeadMakeRoomAndTheNextOnesCome)
 {
     auto fight = Meet(5);

@@ -155,6 +155,45 @@ TEST_F(BattleChoicesTest, SomeCardsAreRefused)
     Hero()->Data->BannedBattleSkill = {};
 }
 
+// What was chosen for the last round stays, as far as it can be chosen again.
+TEST_F(BattleChoicesTest, OnlyWhatIsPossibleIsKept)
+{
+    Begin({2, 2});
+    auto [dead, other] = std::pair(Content()->CurWaveEnemies[0], Content()->CurWaveEnemies[1]);
+    auto& choice = *Hero()->CurrentBehaviourData;
+    const auto keep = [&](BattleActiveBehaviorType type, int32_t card, std::vector<Weak<BattleRole>> targets) {
+        choice.Clear();
+        choice.BehaviorType = type;
+        for (auto& each : Hero()->Data->BattleSkills)
+            if (each->Id == card)
+                choice.EquipSkill(each);
+        choice.Targets = std::move(targets);
+        Content()->CurrentPhase = EFightPhase::ResultStage;
+        Finish(Content()->EnterPhase(EFightPhase::PreprepareStage));
+        return Targets();
+    };
+    auto gun = Make<ItemData>(1004);
+    gun->Install();
+    Finish(Hero()->Data->EquipWeapon(gun, 0));
+    Hero()->Data->Bullet = 1;
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseSkill, 102, {other, other}), ElementsAre(1)) << "one bullet";
+    Hero()->Data->BannedBattleSkill = {102};
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseSkill, 102, {other}), IsEmpty());
+    Hero()->Data->BannedBattleSkill = {};
+    dead->Data->SetLifeState(ELifeState::Death);
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseItem, 0, {dead}), IsEmpty());
+}
+
+TEST_F(BattleChoicesTest, NobodyIsDisarmedWhoHoldsNothing)
+{
+    Begin({2});
+    Hero()->CurrentBehaviourData->Clear();
+    Open("Action");
+    Choose("Disarm");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("nothing in their hands"));
+    EXPECT_THAT(Targets(), IsEmpty());
+}
+
 TEST_F(BattleChoicesTest, AnItemIsUsedInsteadOfACard)
 {
     Finish(Hero()->Data->AddItem(2002, ""));

@@ -76,11 +76,12 @@ TEST_F(BattlePanelTest, ATapSkipsTheDiceAndAnotherGoesOn)
 TEST_F(BattlePanelTest, NobodyIsAskedToLookAtNothing)
 {
     Begin({2});
-    auto none = Check(Content()->Hero), far = Check(Arena::Bring({3}).front());
+    const auto fourth = Arena::Bring({3}).front();
+    auto none = Check(Content()->Hero), far = Check(fourth);
     none->CheckType = EDiceValueType::None;
     EXPECT_TRUE(Panel->ShowRoleSkillDice({}, false).IsDone());
     EXPECT_TRUE(Panel->ShowRoleSkillDice({nullptr, none, far}, false).IsDone());
-    EXPECT_EQ(far->ResultValue, 0) << "whoever has no card doesn't roll";
+    EXPECT_GT(far->ResultValue, 0) << "whoever has no card rolls unseen";
 }
 
 TEST_F(BattlePanelTest, ACardWithoutARollTakesOneTap)

@@ -255,7 +255,8 @@ Task<> ActiveBehavior::MutiLevelAction(Ref<BattleRole> target)
 
 Task<> ActiveBehavior::UseSkillToTarget(Ref<BattleRole> target, Ref<DiceResultData> targetDice, bool isAOE)
 {
-    if (Card()->Type == ESkillType::Attack && !isAOE) {
+    // Rolling may have cost him the card.
+    if (Card() && Card()->Type == ESkillType::Attack && !isAOE) {
         co_await Attack();
         if (_self->IsDeath())
             co_return;

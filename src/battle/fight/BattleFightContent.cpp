@@ -120,6 +120,7 @@ Task<> BattleFightContent::Run()
 {
     Forget(SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnEnterBattle, {}));
     LogRecorder->AddRoundLog(CurWave, Round);
+    co_await CheckFightOver(false); // whom a script sends may have died since
     while (CurrentResult == None) {
         if (CurrentPhase == EFightPhase::ResultStage)
             ++Round;
@@ -154,7 +155,6 @@ Task<> BattleFightContent::GiveUp()
     if (!world || world->FightContent != Ref<BattleFightContent>(this))
         co_return;
     _isFightOver = true;
-    const auto hero = Hero;
     for (auto& role : Fighters())
         role->Data->AbnormalState = EAbnormalState::None;
     // Whoever still stood on the map would begin the same fight again at once.
@@ -162,8 +162,7 @@ Task<> BattleFightContent::GiveUp()
         enemy->Data->SetLifeState(ELifeState::Death);
     const auto allies = Allies;
     co_await world->AbandonBattle();
-    if (hero && hero->IsDeath())
-        SwitchDeathRoomOption::DeathFunc(EDeathType::Health);
+    SwitchDeathRoomOption::CheckHero();
     // It ended without its last step.
     for (auto& ally : allies)
         co_await ally->TriggerBuffs(ESkillModuleType::Battle, EBuffTriggerType::BattleEnd);

@@ -56,6 +56,8 @@ public:
     // The battle then runs by itself, up to its over panel.
     void Install(const Ref<FightCreateInfo>& info);
     void UnInstall();
+    // The investigator can still change his mind about this round.
+    bool IsChoosing() const;
     // The result stands.
     bool IsFightOver() const { return _isFightOver; }
     // Ends the battle if it is decided.

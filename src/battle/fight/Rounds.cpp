@@ -51,14 +51,19 @@ Task<> BattleFightContent::Look()
 static void KeepChoice(const Ref<BattleRole>& hero)
 {
     auto& choice = *hero->CurrentBehaviourData;
+    // The dead have no card, so the player couldn't take back what was for them.
+    std::erase_if(choice.Targets, [](auto& target) { return !target || target->IsDeath(); });
     if (!choice.SkillData)
         return;
-    const auto lives = [](auto& target) { return target && !target->IsDeath(); };
-    auto& cards = hero->Data->BattleSkills;
-    if (std::ranges::find(cards, choice.SkillData) == cards.end() || std::ranges::none_of(choice.Targets, lives))
+    auto& data = *hero->Data;
+    if (std::ranges::count(data.BattleSkills, choice.SkillData) == 0 ||
+        std::ranges::count(data.BannedBattleSkill, choice.SkillData->Id) > 0)
         choice.UnEquipSkill();
-    // The dead have no card, so the player couldn't take back the blow that was for them.
-    std::erase_if(choice.Targets, [=](auto& target) { return !lives(target); });
+    else if (const auto most = static_cast<size_t>(choice.SkillData->GetSkillMaxActionCount(hero->Data));
+             choice.Targets.size() > most)
+        choice.Targets.resize(most); // there are fewer bullets than last time
+    if (choice.Targets.empty())
+        choice.UnEquipSkill();
 }
 
 Task<> BattleFightContent::Preprepare()
@@ -162,6 +167,11 @@ Task<> BattleFightContent::Choose()
     const int all = static_cast<int>(fighters.size());
     co_await Until([=] { return *decided == all || self->CurrentResult != EFightResult::None; });
     panel->SwitchSelectPanel(EShowType::None);
+}
+
+bool BattleFightContent::IsChoosing() const
+{
+    return CurrentPhase == EFightPhase::ActionStage && !(Hero && Hero->IsActionDecision);
 }
 
 void BattleFightContent::OnActionOver() { Forget(ConfirmChoice()); }

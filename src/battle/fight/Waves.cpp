@@ -54,9 +54,17 @@ void BattleFightContent::FormWaves()
     TakeSlots(EnemiesPos, {CurWaveEnemies.begin(), CurWaveEnemies.end()});
 }
 
+static bool IsSpared(const Ref<BattleNpcRole>& role) { return role->Data->LifeState() == ELifeState::NearDeath; }
+
 Task<> BattleFightContent::UpdateCurrentWaveEnemies()
 {
     ClearDeadRole();
+    // Nobody will kill those whom the story needs: they make room for the next as they are.
+    if (CreateInfo->IsBattleVictoryForStory() && EnemyWaves.size() > 1 && std::ranges::all_of(CurWaveEnemies, IsSpared)) {
+        for (auto& enemy : std::exchange(CurWaveEnemies, {}))
+            TakeAway(enemy);
+        EnemyWaves.erase(EnemyWaves.begin());
+    }
     if (!CurWaveEnemies.empty() || EnemyWaves.empty())
         co_return;
     ++CurWave;

@@ -113,6 +113,7 @@ Task<> BattleRole::SetLiftState(ELifeState state)
     if (state == Death && IsSpared(*this)) {
         Data->SetLifeState(NearDeath);
         LogState(self, before);
+        co_await SetAbnormalState(EAbnormalState::Coma);
         co_await CheckFightOver();
         co_return;
     }
