@@ -37,7 +37,7 @@ void BattleDetailBox::Describe(Fields& f)
 
 Task<> BattleDetailBox::ShowDetailInfo(std::string title, std::string content)
 {
-    constexpr float Around = 50; // title and rims
+    constexpr float Around = 38; // title and rims
     auto panel = UIBattlePanel::Instance();
     panel->RoleView->CloseCharacterInfoPanel();
     panel->PositionBox->HideChangePositionPanel();

@@ -95,7 +95,7 @@ void UIBattleCharacterElement::ShowRoll(const DiceResultData& data, const Battle
     Text_SelfSkillName->SetContent(data.CheckName);
     Text_SelfSkillNum->SetContent(data.CheckType == EDiceValueType::None
                                       ? ToText(data.CheckValue)
-                                      : NameOfCheck(data) + ":" + ToText(data.CheckValue));
+                                      : NameOfCheck(data) + " " + ToText(data.CheckValue));
     Text_SelfSkillResult->SetContent(ToText(data.ResultValue));
     constexpr Color lamp{1, 0.831f, 0.541f}, wound{0.878f, 0.333f, 0.29f};
     Text_Result->SetContent(BattleHelper::GetLocalization(data.Result));

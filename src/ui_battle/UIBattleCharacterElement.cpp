@@ -101,7 +101,7 @@ void UIBattleCharacterElement::UnInstall()
 
 void UIBattleCharacterElement::SetEmptyState(bool empty)
 {
-    Trans_Empty->SetActive(empty);
+    Trans_Empty->SetActive(false);
     Trans_Content->SetActive(!empty);
     HideDiceInfo();
     if (empty)
@@ -251,4 +251,6 @@ void UIBattleCharacterElement::SetArrowState(bool active)
 {
     Anim_Arrow->Owner()->SetActive(active);
     CanSelect = active;
+    // A place where nobody stands matters only to those who aim at places.
+    Trans_Empty->SetActive(!Role && (active || Trans_TargetSelect->IsActive()));
 }

@@ -131,6 +131,8 @@ protected:
         ASSERT_TRUE(IsChoosing());
         EXPECT_EQ(BattleHelper::FightContent()->CurWaveEnemies.size(), 3u);
         EXPECT_EQ(BattleHelper::FightContent()->Allies.back(), Dorcas());
+        auto data = BattleHelper::HeroData();
+        data->Hp = data->MaxHp = 60;
     }
     static Ref<BattleRole> Dorcas() { return BattleHelper::GetTarNpcModel("dorcas")->Role; }
     void ComeHome()
