@@ -6,6 +6,7 @@
 #include "engine/Application.h"
 #include "engine/Frame.h"
 #include "engine/draw/Device.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
@@ -24,7 +25,8 @@
 #include <ctime>
 #include <filesystem>
 
-// What pictures cost in an evening: the megabytes of textures in each place, and the longest frame on the way there.
+// What pictures cost in an evening: the megabytes of textures in each place, and the longest frame on the way there. It
+// fails where a phone would: by sizes, which are the same on every machine, and by times that are compared with each other.
 
 namespace {
 
@@ -33,6 +35,18 @@ double ProcessorMilliseconds()
     timespec now{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+// Draws nothing, but wants all pixels.
+class Reader : public Device
+{
+    bool TakesPixels() const override { return true; }
+};
+
+void Expect(bool isTrue, const std::string& what)
+{
+    if (!isTrue)
+        throw std::runtime_error(what);
 }
 
 class Evening
@@ -66,13 +80,24 @@ public:
             Step();
         const double megabytes = static_cast<double>(Device::Current().Counts().Bytes) / 1e6;
         _state.counters[place + " MB"] = megabytes;
-        _state.counters[place + " worst ms"] = std::exchange(_worst, 0);
+        _state.counters[place + " worst ms"] = _worst;
+        Expect(megabytes <= 160, "too many pictures at once: " + place);
+        // Before the title all panels are made.
+        Expect(place == "title" || _worst < _reading, "a frame on the way to the " + place + " takes longer than reading a picture");
+        _worst = 0;
         return megabytes;
     }
 
 private:
+    static double TimeReading()
+    {
+        const double start = ProcessorMilliseconds();
+        benchmark::DoNotOptimize(Picture::Load(Folders::Content("GameModule/Chapter1/Art/Street/Room.png")));
+        return ProcessorMilliseconds() - start;
+    }
+
     benchmark::State& _state;
-    double _worst = 0;
+    double _worst = 0, _reading = TimeReading();
 };
 
 void GoThroughAnEvening(benchmark::State& state)
@@ -85,6 +110,7 @@ void GoThroughAnEvening(benchmark::State& state)
     for (auto _ : state) {
         Evening evening(state);
         Application::Start({.Scene = "First", .IsHeadless = true});
+        Device::Use(std::make_unique<Reader>());
         evening.Until([] { return Launcher::HasInstance(); });
         Launcher::Instance()->FlashScreens.clear();
         const std::string title = "UIRoot/Canvas/Views/UILoginPanel/Anim_Content";
@@ -92,7 +118,7 @@ void GoThroughAnEvening(benchmark::State& state)
         evening.Rest("title");
         Scene::Find(title + "/Button_Start")->Get<Button>()->OnClick.Raise();
         evening.Until([] { return UIHallPanel::HasInstance() && UIHallPanel::Instance()->IsOpen; });
-        evening.Rest("hall");
+        const double hall = evening.Rest("hall");
         UIHallPanel::Instance()->Close();
         Forget(UILoginPanel::Instance()->Open()); // from where the short cut goes
         evening.Finish(StartInRoom("street"));
@@ -105,7 +131,7 @@ void GoThroughAnEvening(benchmark::State& state)
         evening.Until([] { return UIBattlePanel::HasInstance(); });
         evening.Rest("fight");
         evening.Finish(Launcher::BackToTitle());
-        evening.Rest("hall again");
+        Expect(evening.Rest("hall again") <= 1.1 * hall, "the story leaves pictures behind");
     }
     Singletons::DestroyAll();
     Application::Close();
