@@ -18,6 +18,7 @@
 namespace {
 
 constexpr uint64_t RestFrames = 600;      // that an unseen texture stays at most
+constexpr uint64_t PreparedFrames = 120;  // until whoever prepares one shows it
 constexpr size_t ReserveBytes = 32 << 20; // for all that are unseen
 constexpr size_t UploadedInAFrame = 4 << 20;
 
@@ -125,7 +126,7 @@ void FileTexture::Add(Piece piece)
 uint32_t FileTexture::Number() const
 {
     auto& device = Device::Current();
-    _lastDrawn = Time::Frame();
+    _lastNeeded = std::max(_lastNeeded, Time::Frame());
     if (Texture::Number() && !device.Has(Texture::Number()))
         Forget(); // gone with its device
     if (_missing == 0 && Texture::Number())
@@ -141,8 +142,13 @@ uint32_t FileTexture::Number() const
 
 void FileTexture::Prepare() const
 {
-    _lastDrawn = Time::Frame();
+    _lastNeeded = Time::Frame() + PreparedFrames;
     Request();
+}
+
+bool FileTexture::IsThere() const
+{
+    return _missing == 0 || !Device::Current().TakesPixels(); // there it takes no time
 }
 
 void FileTexture::Forget() const
@@ -246,14 +252,14 @@ void FileTexture::Step()
     std::vector<FileTexture*> leaving;
     for (auto* texture : living) {
         texture->Upload(budget);
-        if (!texture->_isKept && texture->Texture::Number() && texture->_lastDrawn + 1 < Time::Frame())
+        if (!texture->_isKept && texture->Texture::Number() && texture->_lastNeeded + 1 < Time::Frame())
             leaving.push_back(texture);
     }
     // Those seen last stay, as far as the reserve goes.
-    std::ranges::sort(leaving, std::greater(), &FileTexture::_lastDrawn);
+    std::ranges::sort(leaving, std::greater(), &FileTexture::_lastNeeded);
     for (auto* texture : leaving) {
         unseen += static_cast<size_t>(texture->Width()) * texture->Height() * 4;
-        if (unseen > ReserveBytes || texture->_lastDrawn + RestFrames < Time::Frame())
+        if (unseen > ReserveBytes || texture->_lastNeeded + RestFrames < Time::Frame())
             texture->Forget();
     }
 }

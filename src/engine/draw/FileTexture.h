@@ -24,6 +24,7 @@ public:
     void Add(Piece piece);
     uint32_t Number() const override;
     void Prepare() const override;
+    bool IsThere() const;
 
     // While the screen is drawn, missing pictures are only noted. Fetch waits for them, all at once, and tells whether
     // there were any: then the screen has to be drawn again.
@@ -48,7 +49,7 @@ private:
     // Drawing it brings it there, which changes nothing about what it is.
     mutable std::vector<Part> _parts;
     mutable size_t _missing = 0;
-    mutable uint64_t _lastDrawn = 0;
+    mutable uint64_t _lastNeeded = 0; // a frame
     mutable bool _isWanted = false;
     bool _isKept;
 };

@@ -27,6 +27,7 @@
 #include "model/saves/SaveManager.h"
 #include "skills/SpecialityHelper.h"
 #include "ui/settings/UIGameSetPanel.h"
+#include "ui/widgets/ComingPictures.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_explore/hud/UIEnergyBarCtrl.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -125,8 +126,12 @@ Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
         co_return;
     }
     EnterState(EMapRoleState::Idle, true);
-    if (isShowLoad)
+    // Its pictures come while the curtain closes, or else before anything changes.
+    auto isThere = [room] { return !room->RoomArt || ComingPictures::Prepare(*room->RoomArt->Owner()); };
+    if (isThere(); isShowLoad)
         co_await Curtain::Open();
+    else
+        co_await Until(isThere);
     // Whatever goes wrong there, the curtain opens and the room is shown.
     try {
         co_await Arrive(room, pos);
