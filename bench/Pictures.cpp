@@ -5,6 +5,7 @@
 #include "core/worlds/Launcher.h"
 #include "engine/Application.h"
 #include "engine/Frame.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Device.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
@@ -59,15 +60,14 @@ public:
         const double start = ProcessorMilliseconds();
         Frame::Step(1.f / 60);
         _worst = std::max(_worst, ProcessorMilliseconds() - start);
+        _most = std::max(_most, Megabytes());
     }
     template <class F>
     void Until(F condition)
     {
-        for (int i = 0; !condition(); ++i) {
-            if (i > 60 * 60)
-                throw std::runtime_error("nobody gets there");
-            Step();
-        }
+        // Disks take real time, and frames next to none.
+        for (const double start = Clock::Seconds(); !condition(); Step())
+            Expect(Clock::Seconds() - start < 120, "nobody gets there");
     }
     void Finish(const Task<>& task)
     {
@@ -78,10 +78,11 @@ public:
     {
         for (int i = 0; i < 20 * 60; ++i)
             Step();
-        const double megabytes = static_cast<double>(Device::Current().Counts().Bytes) / 1e6;
+        const double megabytes = Megabytes();
         _state.counters[place + " MB"] = megabytes;
         _state.counters[place + " worst ms"] = _worst;
-        Expect(megabytes <= 160, "too many pictures at once: " + place);
+        _state.counters["most MB"] = _most;
+        Expect(_most <= 160, "too many pictures at once: " + place);
         // Before the title all panels are made.
         Expect(place == "title" || _worst < _reading, "a frame on the way to the " + place + " takes longer than reading a picture");
         _worst = 0;
@@ -89,6 +90,7 @@ public:
     }
 
 private:
+    static double Megabytes() { return static_cast<double>(Device::Current().Counts().Bytes) / 1e6; }
     static double TimeReading()
     {
         const double start = ProcessorMilliseconds();
@@ -97,7 +99,7 @@ private:
     }
 
     benchmark::State& _state;
-    double _worst = 0, _reading = TimeReading();
+    double _worst = 0, _most = 0, _reading = TimeReading();
 };
 
 void GoThroughAnEvening(benchmark::State& state)
