@@ -43,10 +43,13 @@
 
 namespace {
 
-// A panel that can't be made counts as done: the game starts without it.
+// A panel that can't be made counts as done: the game starts without it. Each waits for its turn, or all would be made in
+// one long frame.
 template <class P>
-Task<> Preload(std::shared_ptr<int> done)
+Task<> Preload(std::shared_ptr<int> done, int turn)
 {
+    for (int frame = 0; frame < turn; ++frame)
+        co_await NextFrame();
     try {
         co_await P::CreateInstance();
         co_await Until([] { return !P::IsLoad(); });
@@ -59,7 +62,9 @@ Task<> Preload(std::shared_ptr<int> done)
 template <class... P>
 void PreloadAll(const std::shared_ptr<int>& done)
 {
-    (Forget(Preload<P>(done)), ...);
+    constexpr int inAFrame = 2;
+    int place = 0;
+    (Forget(Preload<P>(done, place++ / inAFrame)), ...);
 }
 
 template <class P, class F>
@@ -92,7 +97,7 @@ Task<> Launcher::LoadAllUI()
 {
     IsLoadOver = false;
     auto done = std::make_shared<int>(0);
-    co_await Preload<UIGameSetPanel>(done);
+    co_await Preload<UIGameSetPanel>(done, 0);
     PreloadAll<UIMsgConfirmPanel, UIMsgHintPanel, UILoadingPanel, UIScreenTipPanel, UILoginPanel, UIHallPanel,
                UIRoleChangeInfoTipPanel, UIOptionOperationPanel, UIDetailedTipPanel, UICommonInfoPanel, UINarratorPanel,
                UIStoryTimePanel, UIDevListPanel, UIMapPanel, UIMapEventPanel, UIDicePanel, UICharacterInfoPanel,
