@@ -173,6 +173,7 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     WalkTo(-5.2f, 0.9f);
     Do("fingerpost");
     Seconds(1);
+    EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content")) << "over the map";
     const std::string map = "UIMapViewPanel/Trans_MapRoot/Tran_MapUI/";
     const auto enter = Get<Button>(map + "Tran_SelectPanel/Button_EnterBtn");
     auto point = [&](const std::string& name) {

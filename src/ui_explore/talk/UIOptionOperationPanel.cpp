@@ -26,6 +26,8 @@
 #include "services/InputListenerManager.h"
 #include "tags/TagsConfig.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationElement.h"
 
@@ -160,7 +162,8 @@ Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
 {
     auto hero = BattleHelper::MapHero();
     auto isReady = [hero, this] {
-        return !hero || (hero->IsEnableControl() && !InputListenerManager::IsPress() && (!IsOpen || IsChoosing()));
+        return !hero || (hero->IsEnableControl() && !IsAnyOpen<UIMapViewPanel, UIMapShopPanel>() &&
+                         !InputListenerManager::IsPress() && (!IsOpen || IsChoosing()));
     };
     // What he has come to is known a frame after he is free.
     do {
