@@ -16,6 +16,7 @@
 #include "model/saves/GameHallData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
 #include "ui/hall/UIHallPanel.h"
@@ -109,12 +110,12 @@ void UIChooseModulePanel::Describe(Fields& f)
 
 void UIChooseModulePanel::Initialize()
 {
-    OnClick(Button_EnterScreen, &UIChooseModulePanel::OpenFilters);
-    OnClick(Button_ScreenDetermine, &UIChooseModulePanel::CloseFilters);
-    OnClick(Button_Right, &UIChooseModulePanel::TurnRight);
-    OnClick(Button_Left, &UIChooseModulePanel::TurnLeft);
-    OnClick(Button_Return, &UIChooseModulePanel::Return);
-    OnClick(Button_Enter, &UIChooseModulePanel::Enter);
+    OnTap(Button_EnterScreen, this, &UIChooseModulePanel::OpenFilters);
+    OnTap(Button_ScreenDetermine, this, &UIChooseModulePanel::CloseFilters);
+    OnTap(Button_Right, this, &UIChooseModulePanel::TurnRight);
+    OnTap(Button_Left, this, &UIChooseModulePanel::TurnLeft);
+    OnTap(Button_Return, this, &UIChooseModulePanel::Return);
+    OnTap(Button_Enter, this, &UIChooseModulePanel::Enter);
     ScrollView_ModuleDes->OnChange.Add([self = Weak<UIChooseModulePanel>(this)](Vec2) { self->_ActiveArrow(); });
     for (size_t i = 0; i < Toggles.size(); ++i) {
         Toggles[i]->OnChange.RemoveAll();
@@ -127,15 +128,6 @@ void UIChooseModulePanel::Initialize()
             self->_FreshModulesNum();
         });
     }
-}
-
-void UIChooseModulePanel::OnClick(const Weak<Button>& button, void (UIChooseModulePanel::*run)())
-{
-    button->OnClick.RemoveAll();
-    button->OnClick.Add([self = Weak<UIChooseModulePanel>(this), run] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        (*self.Lock().*run)();
-    });
 }
 
 // --- Open and closed ---

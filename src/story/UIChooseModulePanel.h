@@ -45,7 +45,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void OnClick(const Weak<Button>& button, void (UIChooseModulePanel::*run)());
     void _InitModules();
     void _FreshModulesNum();
     void _FreshCondition();

@@ -9,8 +9,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
-#include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui_battle/UIBattlePanel.h"
 
 #include <algorithm>
@@ -60,10 +60,7 @@ void BattleLogView::Describe(Fields& f)
 
 void BattleLogView::OnCreated()
 {
-    Button_CloseBattleLog->OnClick.Add([self = Weak(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->HideBattleLog();
-    });
+    OnTap(Button_CloseBattleLog, this, &BattleLogView::HideBattleLog);
 }
 
 void BattleLogView::AddLogButtonElement(const Ref<BattleLogData>& data)

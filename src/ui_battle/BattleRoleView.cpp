@@ -11,8 +11,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "model/roles/RoleData.h"
-#include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "skills/BuffData.h"
 #include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/BattleElements.h"
@@ -66,15 +66,9 @@ void BattleRoleView::Describe(Fields& f)
 
 void BattleRoleView::OnCreated()
 {
-    auto tapped = [self = Weak(this)](const Weak<Button>& button, auto then) {
-        button->OnClick.Add([self, then] {
-            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-            then(*self.Lock());
-        });
-    };
-    tapped(Button_CloseCharacterDetail, [](BattleRoleView& view) { view.CloseCharacterInfoPanel(); });
-    tapped(Button_InfoMenu, [](BattleRoleView& view) { Forget(view.SwitchToMenu(EDetailMenuType::Info, false)); });
-    tapped(Button_SkillMenu, [](BattleRoleView& view) { Forget(view.SwitchToMenu(EDetailMenuType::Skill, false)); });
+    OnTap(Button_CloseCharacterDetail, this, &BattleRoleView::CloseCharacterInfoPanel);
+    OnTap(Button_InfoMenu, this, [](auto& view) { return view.SwitchToMenu(EDetailMenuType::Info, false); });
+    OnTap(Button_SkillMenu, this, [](auto& view) { return view.SwitchToMenu(EDetailMenuType::Skill, false); });
 }
 
 static EFightPhase Phase()

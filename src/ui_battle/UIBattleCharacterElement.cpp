@@ -14,6 +14,7 @@
 #include "model/roles/RoleData.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
+#include "services/OnTap.h"
 #include "skills/BuffData.h"
 #include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/BattleRoleView.h"
@@ -55,9 +56,8 @@ void UIBattleCharacterElement::Describe(Fields& f)
 void UIBattleCharacterElement::OnCreated()
 {
     Button_ShowInfo->OnClick.Add([self = Weak(this)] { self->OnClickShowInfoButton(); });
-    Button_CancelSelect->OnClick.Add([self = Weak(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        UIBattlePanel::Instance()->ChoiceRow->OnCancelSelectTarget(self.Lock());
+    OnTap(Button_CancelSelect, this, [](auto& card) {
+        UIBattlePanel::Instance()->ChoiceRow->OnCancelSelectTarget(Ref(&card));
     });
     InputListenerManager::RegisterInputEvent(Button_LifeState.Lock(),
                                              {.ClickCallBack = [self = Weak(this)] { self->OnClickShowInfoButton(); },

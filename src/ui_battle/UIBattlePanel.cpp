@@ -13,6 +13,7 @@
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/BattleGearView.h"
 #include "ui_battle/BattleItemView.h"
@@ -86,19 +87,14 @@ void UIBattlePanel::ListenToButtons()
     OpensChoice(BottomBar->Button_PlanPhase, EShowType::Plan);
     OpensChoice(BottomBar->Button_ActionPhase, EShowType::Action);
     OpensChoice(BottomBar->Button_DefensePhase, EShowType::Defense);
-    BottomBar->Button_NextPhase->OnClick.Add([self] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        if (!self->CloseRoleView())
-            self->BottomBar->OnNextPhaseButtonClicked();
+    OnTap(BottomBar->Button_NextPhase, this, [](auto& panel) {
+        if (!panel.CloseRoleView())
+            panel.BottomBar->OnNextPhaseButtonClicked();
     });
-    Button_CloseSwitchSelect->OnClick.Add([self] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        Forget(self->SwitchToSelection(EShowType::None));
-    });
-    Button_BattleLog->OnClick.Add([self] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->CloseRoleView();
-        self->LogView->ShowBattleLog();
+    OnTap(Button_CloseSwitchSelect, this, [](auto& panel) { return panel.SwitchToSelection(EShowType::None); });
+    OnTap(Button_BattleLog, this, [](auto& panel) {
+        panel.CloseRoleView();
+        panel.LogView->ShowBattleLog();
     });
     Button_CloseSkillCompare->OnClick.Add([self] { self->Continue(); });
     InputListenerManager::RegisterInputEvent<UIBattleSkillElement>(

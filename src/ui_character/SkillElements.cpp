@@ -12,6 +12,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui/widgets/SquareDisplay.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
@@ -143,10 +144,7 @@ void SkillGroupElement::Describe(Fields& f)
 void SkillGroupElement::OnCreated()
 {
     for (auto& [button, direction] : {std::pair(Button_Left, -1), std::pair(Button_Right, 1)})
-        button->OnClick.Add([self = Weak<SkillGroupElement>(this), direction] {
-            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-            self->_Move(direction);
-        });
+        OnTap(button, this, [direction](auto& group) { group._Move(direction); });
 }
 
 template <class F>

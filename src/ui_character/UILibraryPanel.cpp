@@ -14,9 +14,9 @@
 #include "model/saves/GameHallData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
-#include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
 #include "ui/hall/UIHallNpcDialogPanel.h"
@@ -68,10 +68,10 @@ void UILibraryPanel::Describe(Fields& f)
 
 void UILibraryPanel::Initialize()
 {
-    OnClick(Button_Close, &UILibraryPanel::Leave);
-    OnClick(Button_CreateRole, &UILibraryPanel::Create);
-    OnClick(Button_MakeSureToUse, &UILibraryPanel::_OnMakeSureClick);
-    OnClick(Button_RoleDetails, &UILibraryPanel::_OnRoleDetailClick);
+    OnTap(Button_Close, this, &UILibraryPanel::Leave);
+    OnTap(Button_CreateRole, this, &UILibraryPanel::Create);
+    OnTap(Button_MakeSureToUse, this, &UILibraryPanel::_OnMakeSureClick);
+    OnTap(Button_RoleDetails, this, &UILibraryPanel::_OnRoleDetailClick);
     Connect(ScrollView_Experience, Slider_Experience);
     Connect(ScrollView_Cards, Slider_Roles);
 }
@@ -79,15 +79,6 @@ void UILibraryPanel::Initialize()
 void UILibraryPanel::Uninitialize()
 {
     _ClearRoleCards();
-}
-
-void UILibraryPanel::OnClick(const Weak<Button>& button, void (UILibraryPanel::*run)())
-{
-    button->OnClick.RemoveAll();
-    button->OnClick.Add([self = Weak<UILibraryPanel>(this), run] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        (*self.Lock().*run)();
-    });
 }
 
 // The slider counts from the top, the view from the bottom.

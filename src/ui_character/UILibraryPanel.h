@@ -45,7 +45,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void OnClick(const Weak<Button>& button, void (UILibraryPanel::*run)());
     static void Connect(const Weak<ScrollView>& view, const Weak<Slider>& slider);
     void AddCard(const Ref<RoleLibraryData>& role, bool isElsewhere = false);
     void AddPlayers();

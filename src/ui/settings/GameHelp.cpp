@@ -9,8 +9,8 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui/settings/UIHelpToggleElement.h"
 #include "ui/widgets/Elements.h"
@@ -36,10 +36,7 @@ void UIGameSetPanel::DescribeHelp(Fields& f)
 void UIGameSetPanel::ListenToHelp()
 {
     for (auto [button, pages] : {std::pair(Button_Left, -1), std::pair(Button_Right, 1)})
-        button->OnClick.Add([self = Weak<UIGameSetPanel>(this), pages] {
-            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-            self->Turn(pages);
-        });
+        OnTap(button, this, [pages](auto& panel) { panel.Turn(pages); });
     ScrollView_HelpButtons->OnChange.Add([self = Weak<UIGameSetPanel>(this)](Vec2) { self->ShowArrows(); });
 }
 

@@ -5,8 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
-#include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
+#include "services/OnTap.h"
 
 REGISTER_CLASS(UIDevListPanel);
 
@@ -25,11 +25,7 @@ void UIDevListPanel::Describe(Fields& f)
 
 void UIDevListPanel::Initialize()
 {
-    Button_BackBtn->OnClick.RemoveAll();
-    Button_BackBtn->OnClick.Add([self = Weak<UIDevListPanel>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->Close();
-    });
+    OnTap(Button_BackBtn, this, &UIDevListPanel::Close);
     for (auto [button, avatar] : {std::pair(Button_AvatarOne, Anim_AvatarOne), std::pair(Button_AvatarTwo, Anim_AvatarTwo)}) {
         button->OnClick.RemoveAll();
         button->OnClick.Add([avatar] {

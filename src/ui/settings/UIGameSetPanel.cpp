@@ -21,6 +21,7 @@
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 
 REGISTER_CLASS(UIGameSetPanel);
@@ -82,12 +83,12 @@ void UIGameSetPanel::Initialize()
     if (auto audio = AudioManager::Instance())
         ShowPercent(Slider_EffectsVolume, Text_EffectsVolume, audio->SoundVolume());
 
-    OnClick(Button_FullScreen, &UIGameSetPanel::SetScreen);
-    OnClick(Button_Light, &UIGameSetPanel::SetLight);
-    OnClick(Button_Quit, &UIGameSetPanel::Close);
-    OnClick(Button_BackToTitle, &UIGameSetPanel::BackToTitle);
-    OnClick(Button_Initialization, &UIGameSetPanel::RestoreDefaults);
-    OnClick(Button_ResetData, &UIGameSetPanel::AskToErase);
+    OnTap(Button_FullScreen, this, &UIGameSetPanel::SetScreen);
+    OnTap(Button_Light, this, &UIGameSetPanel::SetLight);
+    OnTap(Button_Quit, this, &UIGameSetPanel::Close);
+    OnTap(Button_BackToTitle, this, &UIGameSetPanel::BackToTitle);
+    OnTap(Button_Initialization, this, &UIGameSetPanel::RestoreDefaults);
+    OnTap(Button_ResetData, this, &UIGameSetPanel::AskToErase);
     for (auto [toggle, isHelp] : {std::pair(Toggle_BasicSetting, false), std::pair(Toggle_GameHelp, true)})
         toggle->OnChange.Add([self = Weak<UIGameSetPanel>(this), isHelp](bool isOn) {
             if (isOn)
@@ -95,14 +96,6 @@ void UIGameSetPanel::Initialize()
         });
     ListenToLists();
     ListenToHelp();
-}
-
-void UIGameSetPanel::OnClick(const Weak<Button>& button, void (UIGameSetPanel::*run)())
-{
-    button->OnClick.Add([self = Weak<UIGameSetPanel>(this), run] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        (*self.Lock().*run)();
-    });
 }
 
 void UIGameSetPanel::OnMove(const Weak<Slider>& slider, void (UIGameSetPanel::*set)(float value))

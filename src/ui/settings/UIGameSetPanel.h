@@ -48,7 +48,6 @@ public:
 
 private:
     // --- The settings (UIGameSetPanel.cpp) ---
-    void OnClick(const Weak<Button>& button, void (UIGameSetPanel::*run)());
     void OnMove(const Weak<Slider>& slider, void (UIGameSetPanel::*set)(float value));
     void ListenToLists();
     void ShowSwitches();

@@ -9,6 +9,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
+#include "services/OnTap.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/settings/UISaveElements.h"
 
@@ -36,11 +37,7 @@ void UISavePanel::Describe(Fields& f)
 
 void UISavePanel::Initialize()
 {
-    Button_Close->OnClick.RemoveAll();
-    Button_Close->OnClick.Add([self = Weak<UISavePanel>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->Close();
-    });
+    OnTap(Button_Close, this, &UISavePanel::Close);
 }
 
 // --- Open and closed ---

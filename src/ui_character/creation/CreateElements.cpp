@@ -12,6 +12,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 
@@ -107,10 +108,7 @@ void UIProfessionButtonElement::Describe(Fields& f)
 
 void UIProfessionButtonElement::OnCreated()
 {
-    Button_Click->OnClick.Add([self = Weak<UIProfessionButtonElement>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->OnClick();
-    });
+    OnTap(Button_Click, this, &UIProfessionButtonElement::OnClick);
 }
 
 void UIProfessionButtonElement::Fresh(int32_t id, const std::string& name)

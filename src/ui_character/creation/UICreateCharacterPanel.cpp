@@ -15,7 +15,7 @@
 #include "model/saves/GameHallData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
-#include "services/AudioManager.h"
+#include "services/OnTap.h"
 #include "skills/BattleSkillData.h"
 #include "skills/CardResFactory.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -106,32 +106,23 @@ void UICreateCharacterPanel::Initialize()
     // In the template the first corner lies in the middle.
     OriginPos = _corners[0].Now->LocalPosition().Flat();
 
-    OnClick(Button_ClosePageOne, &UICreateCharacterPanel::LeaveToLibrary);
-    OnClick(Button_Determine, &UICreateCharacterPanel::ToSkills);
-    OnClick(Button_ClosePageTwo, &UICreateCharacterPanel::BackToAttributes);
-    OnClick(Button_SkillDetermine, &UICreateCharacterPanel::ToIdentity);
-    OnClick(Button_ClosePageThree, &UICreateCharacterPanel::BackToSkills);
-    OnClick(Button_Over, &UICreateCharacterPanel::ToItems);
-    OnClick(Button_ClosePageFour, &UICreateCharacterPanel::BackToIdentity);
-    OnClick(Button_Complicate, &UICreateCharacterPanel::Complete);
-    OnClick(Button_AddPoint, &UICreateCharacterPanel::AddSkill);
-    OnClick(Button_ReducePoint, &UICreateCharacterPanel::ReduceSkill);
-    OnClick(Button_Man, &UICreateCharacterPanel::ChooseMan);
-    OnClick(Button_Women, &UICreateCharacterPanel::ChooseWoman);
-    OnClick(Button_Luck, &UICreateCharacterPanel::LuckRoll);
-    OnClick(Button_Speciality, &UICreateCharacterPanel::SpecialityRoll);
+    OnTap(Button_ClosePageOne, this, &UICreateCharacterPanel::LeaveToLibrary);
+    OnTap(Button_Determine, this, &UICreateCharacterPanel::ToSkills);
+    OnTap(Button_ClosePageTwo, this, &UICreateCharacterPanel::BackToAttributes);
+    OnTap(Button_SkillDetermine, this, &UICreateCharacterPanel::ToIdentity);
+    OnTap(Button_ClosePageThree, this, &UICreateCharacterPanel::BackToSkills);
+    OnTap(Button_Over, this, &UICreateCharacterPanel::ToItems);
+    OnTap(Button_ClosePageFour, this, &UICreateCharacterPanel::BackToIdentity);
+    OnTap(Button_Complicate, this, &UICreateCharacterPanel::Complete);
+    OnTap(Button_AddPoint, this, &UICreateCharacterPanel::AddSkill);
+    OnTap(Button_ReducePoint, this, &UICreateCharacterPanel::ReduceSkill);
+    OnTap(Button_Man, this, &UICreateCharacterPanel::ChooseMan);
+    OnTap(Button_Women, this, &UICreateCharacterPanel::ChooseWoman);
+    OnTap(Button_Luck, this, &UICreateCharacterPanel::LuckRoll);
+    OnTap(Button_Speciality, this, &UICreateCharacterPanel::SpecialityRoll);
 }
 
 void UICreateCharacterPanel::Uninitialize() { _ClearSpecialities(); }
-
-void UICreateCharacterPanel::OnClick(const Weak<Button>& button, void (UICreateCharacterPanel::*run)())
-{
-    button->OnClick.RemoveAll();
-    button->OnClick.Add([self = Weak<UICreateCharacterPanel>(this), run] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        (*self.Lock().*run)();
-    });
-}
 
 void UICreateCharacterPanel::Refuse(const std::string& key)
 {

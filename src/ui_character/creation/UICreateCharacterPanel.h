@@ -91,7 +91,6 @@ private:
         Weak<Text> Current{}, Maximum{};
     };
 
-    void OnClick(const Weak<Button>& button, void (UICreateCharacterPanel::*run)());
     static void Refuse(const std::string& key);
     void ShowPage(const Weak<SceneObject>& page);
     void LeaveToLibrary();

@@ -20,6 +20,7 @@
 #include "model/roles/NpcRoleData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui/widgets/Inks.h"
 #include "ui_character/UILibraryPanel.h"
 #include "ui_character/sheet/SheetElements.h"
@@ -83,14 +84,6 @@ void UICharacterInfoPanel::Describe(Fields& f)
     f.Bind(page + "/AdditiveAttribute/Luck/Text_Value_Luck", Text_Value_Luck);
 }
 
-void UICharacterInfoPanel::OnPress(const Weak<Button>& button, std::function<void()> run)
-{
-    button->OnClick.Add([run = std::move(run)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        run();
-    });
-}
-
 template <class T>
 static void Take(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& elements)
 {
@@ -107,12 +100,12 @@ void UICharacterInfoPanel::Initialize()
     Button_Close->OnClick.Add([self] { self->Close(); });
     Button_CharacterInfo->OnClick.Add([self] { self->OnClickCharacterPage(); });
     Button_SpecialityInfo->OnClick.Add([self] { self->OnClickSpecialityPage(); });
-    OnPress(Button_Item_Menu, [self] { self->SetItemMenu(ItemMenuType::Normal); });
-    OnPress(Button_NovelItem_Menu, [self] { self->SetItemMenu(ItemMenuType::Novel); });
-    OnPress(Button_DeleteItem, [self] { Forget(self->_OnClickDeleteItemButton()); });
-    OnPress(Button_CloseCraft, [self] { self->_HideItemCraftPanel(); });
-    OnPress(Button_ConfirmCraft, [self] { Forget(self->_OnConfirmItemCraft()); });
-    OnPress(Button_ShowBuffInfo, [self] { Forget(self->ShowBuffDetailInfo()); });
+    OnTap(Button_Item_Menu, this, [](auto& panel) { panel.SetItemMenu(ItemMenuType::Normal); });
+    OnTap(Button_NovelItem_Menu, this, [](auto& panel) { panel.SetItemMenu(ItemMenuType::Novel); });
+    OnTap(Button_DeleteItem, this, &UICharacterInfoPanel::_OnClickDeleteItemButton);
+    OnTap(Button_CloseCraft, this, &UICharacterInfoPanel::_HideItemCraftPanel);
+    OnTap(Button_ConfirmCraft, this, &UICharacterInfoPanel::_OnConfirmItemCraft);
+    OnTap(Button_ShowBuffInfo, this, &UICharacterInfoPanel::ShowBuffDetailInfo);
     Take(Pool_ItemInfo, Items);
     Take(Pool_EquipInfo, Equips);
     Take(Pool_WeaponInfo, Weapons);

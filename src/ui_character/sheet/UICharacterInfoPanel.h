@@ -89,7 +89,6 @@ private:
     void ShowPage(bool isSpeciality);
     void OnClickCharacterPage();
     void OnClickSpecialityPage();
-    static void OnPress(const Weak<Button>& button, std::function<void()> run);
     Ref<UICommonInfoPanel> Info() const;
 
     // --- His things (CharacterItems.cpp) ---

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "model/records/RecordSignConfig.h"
-#include "services/AudioManager.h"
+#include "services/OnTap.h"
 #include "ui_explore/clues/UIClueInfoPanel.h"
 
 REGISTER_CLASS(UIClueBtnElement);
@@ -32,10 +32,7 @@ void UIClueBtnElement::Refesh(const TrackClueConfig& clue, EClueBtnType type)
 {
     auto button = Owner()->Get<Button>();
     button->OnClick.RemoveAll();
-    button->OnClick.Add([self = Weak<UIClueBtnElement>(this), clue] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        UIClueInfoPanel::Instance()->OnClickClueBtn(clue, self.Lock());
-    });
+    OnTap(button, this, [clue](auto& line) { UIClueInfoPanel::Instance()->OnClickClueBtn(clue, Ref(&line)); });
     GameHelper::SetLocalization(Text_NameText.Lock(), clue.Name);
     Image_Com->SetActive(type == EClueBtnType::StageBtn);
     SwitchToNoneState();
@@ -61,13 +58,12 @@ void UIStageBtnElement::Describe(Fields& f)
 
 void UIStageBtnElement::OnCreated()
 {
-    Owner()->Get<Button>()->OnClick.Add([self = Weak<UIStageBtnElement>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    OnTap(Owner()->Get<Button>(), this, [](auto& stage) {
         auto panel = UIClueInfoPanel::Instance();
-        if (self->StageOpen)
+        if (stage.StageOpen)
             panel->OnClickCloseStageInfo();
         else
-            panel->OnClickShowStageInfo(self->StageName, self.Lock());
+            panel->OnClickShowStageInfo(stage.StageName, Ref(&stage));
     });
 }
 

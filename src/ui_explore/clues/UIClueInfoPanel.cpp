@@ -16,6 +16,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 #include "ui_explore/clues/ClueElements.h"
 #include "ui_explore/hud/UIMapPanel.h"
 
@@ -76,15 +77,9 @@ void UIClueInfoPanel::Describe(Fields& f)
 
 void UIClueInfoPanel::Initialize()
 {
-    auto onClick = [this](const Weak<Button>& button, auto run) {
-        button->OnClick.Add([self = Weak<UIClueInfoPanel>(this), run] {
-            AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-            run(*self.Lock());
-        });
-    };
-    onClick(Button_ConductBtn, [](auto& panel) { panel.Show(EPanelType::Conduct); });
-    onClick(Button_EndBtn, [](auto& panel) { panel.Show(EPanelType::End); });
-    onClick(Button_BgBtn, [](auto& panel) { panel.Close(); });
+    OnTap(Button_ConductBtn, this, [](auto& panel) { panel.Show(EPanelType::Conduct); });
+    OnTap(Button_EndBtn, this, [](auto& panel) { panel.Show(EPanelType::End); });
+    OnTap(Button_BgBtn, this, &UIClueInfoPanel::Close);
     Anim_Content->SetActive(false);
     _areaStart = Trans_AreaName->AnchoredPosition();
 }

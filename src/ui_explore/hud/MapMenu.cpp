@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
+#include "services/OnTap.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/clues/UIClueInfoPanel.h"
@@ -56,10 +57,7 @@ void UIMapPanel::ListenToMenu()
     opens(Button_OpenMenu, MainPageType::CharacterInfo);
     for (size_t i = 0; i < _pages.size(); ++i)
         opens(_pages[i].Opener, static_cast<MainPageType>(i + 1));
-    Button_CloseMenu->OnClick.Add([self = Weak<UIMapPanel>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        self->CloseMenu();
-    });
+    OnTap(Button_CloseMenu, this, &UIMapPanel::CloseMenu);
 }
 
 void UIMapPanel::OpenPage(MainPageType type)

@@ -7,8 +7,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
-#include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "services/OnTap.h"
 
 REGISTER_CLASS(UIRewardItemElement);
 REGISTER_CLASS(UIRandomRewardElement);
@@ -22,10 +22,9 @@ void UIRewardItemElement::Describe(Fields& f)
 
 void UIRewardItemElement::OnCreated()
 {
-    Button_Click->OnClick.Add([self = Weak<UIRewardItemElement>(this)] {
-        AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-        if (self->ClickCallback)
-            self->ClickCallback();
+    OnTap(Button_Click, this, [](auto& element) {
+        if (element.ClickCallback)
+            element.ClickCallback();
     });
 }
 
