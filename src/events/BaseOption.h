@@ -25,7 +25,7 @@ class BaseOption : public IOptionFunction
 public:
     // A failure inside the step is logged, and the list it stands in goes on.
     Task<> Enter(Ref<MapUnitElement> element, bool isBlock) override;
-    virtual Task<> Run(Ref<MapUnitElement>) { return {}; }
+    Task<> Run(Ref<MapUnitElement>) override { return {}; }
     // Whether a button that leads to this step is worth showing.
     virtual bool CheckEnter(const Ref<MapUnitElement>&) { return true; }
 

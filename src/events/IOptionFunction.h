@@ -12,6 +12,8 @@ class IOptionFunction : public Object
 public:
     // With isBlock the hero stands still until the step is done.
     virtual Task<> Enter(Ref<MapUnitElement> element, bool isBlock) = 0;
+    // What it does, and nothing around it.
+    virtual Task<> Run(Ref<MapUnitElement> element) = 0;
     virtual std::string GetKey() = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapUnitElement.h"
@@ -16,10 +17,24 @@ bool MapEventHelper::RunsNow(const Ref<MapUnitElement>& element)
     return element && element->RunWorldState == state;
 }
 
-Task<> MapEventHelper::EnterAll(std::vector<Ref<IOptionFunction>> steps, Ref<MapUnitElement> element)
+Task<> MapEventHelper::RunSteps(std::shared_ptr<std::vector<Ref<IOptionFunction>>> steps, Ref<MapUnitElement> element,
+                                EStepMode mode, std::function<bool()> goesOn)
 {
-    for (auto& step : steps)
-        co_await step->Enter(element, true);
+    for (size_t i = 0; i < steps->size() && (!goesOn || goesOn()); ++i) {
+        auto step = (*steps)[i];
+        try {
+            if (!step)
+                Log::Error((element ? element->Name() : "") + "的配置为空" + ToText(i));
+            else if (mode == EStepMode::Enter || mode == EStepMode::EnterFree)
+                co_await step->Enter(element, mode == EStepMode::Enter);
+            else
+                co_await step->Run(element);
+        } catch (const std::exception& failure) {
+            if (mode == EStepMode::RunAsOne)
+                throw;
+            Log::Exception(failure);
+        }
+    }
 }
 
 namespace {
@@ -30,9 +45,8 @@ Task<> Fire(Triggers triggers, Ref<MapUnitElement> element, bool inAnyState)
     for (auto& trigger : triggers) {
         if (!MapEventHelper::IsReach(trigger->Checks, element))
             continue;
-        for (size_t i = 0; i < trigger->Funcs.size(); ++i)
-            if (auto step = trigger->Funcs[i]; step && element && (inAnyState || MapEventHelper::RunsNow(element)))
-                co_await step->Enter(element, true);
+        co_await MapEventHelper::RunSteps(trigger->Funcs, element, MapEventHelper::EStepMode::Enter,
+                                          [=] { return inAnyState || MapEventHelper::RunsNow(element); });
     }
 }
 
@@ -73,29 +87,18 @@ bool HasCome(const TriggerEvent& trigger, const Ref<MapUnitElement>& element)
     return isNew || trigger.IsContinued;
 }
 
-// A broken one costs its own unit something, and nobody else.
-Task<> FireAlone(Ref<TriggerEvent> trigger, Ref<MapUnitElement> element)
-{
-    const std::string name = element->Name();
-    try {
-        co_await MapEventHelper::EnterAll(trigger->Funcs, element);
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "a trigger of " + name);
-    }
-}
-
 Task<> FireNearby(Triggers triggers, Ref<MapUnitElement> element)
 {
     for (auto& trigger : triggers)
         if (MapEventHelper::IsReach(trigger->Checks, element) && HasCome(*trigger, element))
-            co_await FireAlone(trigger, element);
+            co_await MapEventHelper::RunSteps(trigger->Funcs, element);
 }
 
 Task<> FireChange(Triggers triggers, Ref<MapUnitElement> element)
 {
     for (auto& trigger : triggers)
         if (MapEventHelper::IsReach(trigger->Checks, element))
-            co_await FireAlone(trigger, element);
+            co_await MapEventHelper::RunSteps(trigger->Funcs, element);
 }
 
 } // namespace

@@ -2,6 +2,9 @@
 
 #include "events/EventData.h"
 
+#include <functional>
+#include <memory>
+
 namespace MapEventHelper {
 
 // In order; the first condition that fails ends it. An empty list holds.
@@ -16,8 +19,28 @@ bool IsReach(const std::vector<Ref<C>>& checks, const Ref<MapUnitElement>& eleme
 
 // Units run their scripts only in the state of the world that they are made for.
 bool RunsNow(const Ref<MapUnitElement>& element);
-// One step after the other. One that is missing in the file ends the list.
-Task<> EnterAll(std::vector<Ref<IOptionFunction>> steps, Ref<MapUnitElement> element);
+
+// How each step of a list is started.
+enum class EStepMode
+{
+    Enter,     // the hero stands still meanwhile
+    EnterFree, // he may go on
+    Run,       // in whatever state the world is
+    RunAsOne,  // likewise, but the first that fails ends them all, and the failure is the caller's
+};
+// One step after the other, also those that are added meanwhile. An entry that is missing in the file is logged and passed
+// over. `goesOn` is asked before each step.
+Task<> RunSteps(std::shared_ptr<std::vector<Ref<IOptionFunction>>> steps, Ref<MapUnitElement> element,
+                EStepMode mode = EStepMode::Enter, std::function<bool()> goesOn = nullptr);
+template <class S>
+Task<> RunSteps(const std::vector<Ref<S>>& steps, Ref<MapUnitElement> element, EStepMode mode = EStepMode::Enter,
+                std::function<bool()> goesOn = nullptr)
+{
+    if (steps.empty())
+        return {};
+    return RunSteps(std::make_shared<std::vector<Ref<IOptionFunction>>>(steps.begin(), steps.end()), std::move(element),
+                    mode, std::move(goesOn));
+}
 
 // These run the steps of every trigger of their kind whose conditions hold, one after the other.
 using Triggers = std::vector<Ref<TriggerEvent>>;

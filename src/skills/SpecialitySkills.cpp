@@ -190,8 +190,9 @@ Task<> LoadConfigSpeciality::DoEffect(bool reverse, SpecialityUse use)
     co_await change->Show();
     for (size_t i = 0; i < card->Elements.size(); ++i) {
         const auto& element = card->Elements[i];
-        for (auto& option : MapEventHelper::IsReach(element.Checks, hero) ? element.TrueOptions : element.FalseOptions)
-            co_await option->Enter(hero, false);
+        co_await MapEventHelper::RunSteps(
+            MapEventHelper::IsReach(element.Checks, hero) ? element.TrueOptions : element.FalseOptions, hero,
+            MapEventHelper::EStepMode::EnterFree);
     }
 }
 

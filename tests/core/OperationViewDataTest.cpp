@@ -192,4 +192,5 @@ TEST_F(ScriptTest, AChoiceLeadsToThePageBehindItUnlessThatHasAName)
     EXPECT_THAT(Take(1), ElementsAre("say"));
     choice->Funcs.push_back(Make<SwitchContentOption>());
     EXPECT_THAT(Take(0), ElementsAre("say"));
+    EXPECT_THAT(Errors(), testing::Each("Chest的配置为空0"));
 }

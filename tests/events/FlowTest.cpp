@@ -36,9 +36,15 @@ TEST_F(FlowTest, StepsChooseWhatRuns)
 // The list goes on after it, and the hero is free again.
 TEST_F(FlowTest, AStepThatFailsIsLoggedAndOver)
 {
-    for (auto* step : {R"({"$type": "RandomOption"})", R"({"$type": "CallbackOption"})",
-                       R"({"$type": "CheckOption", "SuccessOpts": [null, #a]})"}) {
-        EXPECT_THAT(Run(std::string(R"({"$type": "ListOption", "Opts": [)") + step + ", #on]}"), ElementsAre("on"));
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {R"({"$type": "RandomOption"})", {"on"}},
+        {R"({"$type": "CallbackOption"})", {"on"}},
+        {R"({"$type": "CheckOption", "SuccessOpts": [null, #a]})", {"a", "on"}},
+        {R"({"$type": "HeroIsUnBlock", "Opts": [null, #a]})", {"a", "on"}},
+        {R"({"$type": "UnBlockOptions", "Opts": [null, #a]})", {"a", "on"}},
+    };
+    for (auto& [step, words] : cases) {
+        EXPECT_EQ(Run(std::string(R"({"$type": "ListOption", "Opts": [)") + step + ", #on]}"), words);
         EXPECT_THAT(Errors(), SizeIs(1)) << step;
         EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None);
     }

@@ -175,15 +175,8 @@ Task<> BattleHelper::TriggerOpts(std::shared_ptr<std::vector<Ref<IOptionFunction
 {
     if (!options)
         co_return;
-    for (size_t i = 0; i < options->size(); ++i) {
-        if (!element)
-            continue;
-        auto option = (*options)[i];
-        if (!option)
-            Log::Error(element->Name() + "的配置为空" + ToText(i));
-        else if (MapEventHelper::RunsNow(element))
-            co_await option->Enter(element, true);
-    }
+    co_await MapEventHelper::RunSteps(options, element, MapEventHelper::EStepMode::Enter,
+                                      [element] { return MapEventHelper::RunsNow(element); });
     if (auto npc = element ? element->Npc() : nullptr)
         co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, npc->NpcData());
 }

@@ -36,19 +36,6 @@ std::string DifficultyOf(const TrackInfoData& check)
                   "<color=#FFA500>" + BattleHelper::GetLocalization(check.CheckDifficulty) + "</color>");
 }
 
-Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
-{
-    for (size_t i = 0; i < choice->Funcs.size(); ++i)
-        if (auto step = choice->Funcs[i])
-            co_await step->Enter(element, true);
-    // A choice that turns to a page itself has said where the dialogue goes on.
-    for (auto& step : choice->Funcs)
-        if (Cast<SwitchContentOption>(step))
-            co_return;
-    if (auto next = branch ? branch->PageAfter(content) : nullptr)
-        co_await UIMapEventPanel::Instance()->ShowSessionContent(next);
-}
-
 // An event of a unit. There may be more to do with it, as after a tag.
 Task<> Happen(Task<> event, Ref<MapUnitElement> element)
 {
@@ -67,6 +54,23 @@ Task<> StartFirst(std::vector<Ref<ShowContentOption>> dialogues, Ref<MapUnitElem
 }
 
 } // namespace
+
+Task<> GameHelper::Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content,
+                          Ref<MapUnitElement> element)
+{
+    co_await MapEventHelper::RunSteps(choice->Funcs, element);
+    // A choice that turns to a page itself has said where the dialogue goes on.
+    for (auto& step : choice->Funcs)
+        if (Cast<SwitchContentOption>(step))
+            co_return;
+    auto next = branch ? branch->PageAfter(content) : nullptr;
+    if (!next)
+        co_return;
+    auto panel = UIMapEventPanel::Instance();
+    // Its steps may have begun another dialogue.
+    if (!panel->TriggerBranch || panel->TriggerBranch == branch)
+        co_await panel->ShowSessionContent(next);
+}
 
 bool GameHelper::CheckOptionsEnter(const std::vector<Ref<BaseOption>>& steps, const Ref<MapUnitElement>& element)
 {

@@ -52,6 +52,8 @@ void GetOption(const std::vector<Ref<OptionData>>& choices, const Ref<BranchCont
                std::vector<OptionViewData>& options);
 void GetOption(const std::vector<Ref<ShowContentOption>>& dialogues, const Ref<MapUnitElement>& element,
                std::vector<OptionViewData>& options);
+// Does what the choice does, and turns to the page that follows.
+Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
 bool CheckOptionsEnter(const std::vector<Ref<BaseOption>>& steps, const Ref<MapUnitElement>& element);
 OptionDetailedDes GetOptionSkillDes(const Ref<SkillContent>& content);
 

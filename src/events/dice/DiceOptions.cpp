@@ -160,7 +160,7 @@ class LoadDiceOption final : public BaseOption
         auto* steps = ResultFuncs.Find(result);
         if (!steps)
             steps = ResultFuncs.Find(result <= EDiceResult::Success ? EDiceResult::Success : EDiceResult::Fail);
-        return steps ? MapEventHelper::EnterAll(*steps, element) : Task<>();
+        return steps ? MapEventHelper::RunSteps(*steps, element) : Task<>();
     }
 };
 REGISTER_CLASS(LoadDiceOption);

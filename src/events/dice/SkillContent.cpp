@@ -50,7 +50,7 @@ Task<> SkillContent::ResultAction(EDiceResult result, const Ref<MapUnitElement>&
     if (ResultFuncs.Contains(result))
         return ExploreSkillHelper::MultiBranchResult(ResultFuncs, result, element);
     const bool isReached = BattleHelper::GetLevel(result) >= BattleHelper::GetLevel(TrackData.CheckDifficulty);
-    return MapEventHelper::EnterAll(isReached ? TrackData.SuccessOpts : TrackData.FailOpts, element);
+    return MapEventHelper::RunSteps(isReached ? TrackData.SuccessOpts : TrackData.FailOpts, element);
 }
 
 RECORD_FIELDS_OF(SkillContent, OtherDes, IsDouble, Checks, IgnoreGreatResult, CanUseLuck, TrackData, ResultFuncs)
@@ -91,5 +91,5 @@ Task<> ExploreSkillHelper::MultiBranchResult(const ResultFuncTable& funcs, EDice
     auto* steps = funcs.Find(result);
     if (!steps && result != EDiceResult::Success)
         steps = funcs.Find(result == EDiceResult::GreatSuccess ? EDiceResult::Success : EDiceResult::Fail);
-    return steps ? MapEventHelper::EnterAll(*steps, element) : Task<>();
+    return steps ? MapEventHelper::RunSteps(*steps, element) : Task<>();
 }

@@ -22,7 +22,7 @@ class CheckOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        return MapEventHelper::EnterAll(MapEventHelper::IsReach(Checks, element) ? SuccessOpts : FailOpts, element);
+        return MapEventHelper::RunSteps(MapEventHelper::IsReach(Checks, element) ? SuccessOpts : FailOpts, element);
     }
 };
 REGISTER_CLASS(CheckOption);
@@ -43,7 +43,7 @@ class CheckSwitchOption final : public BaseOption
     {
         for (auto& option : CheckOptions)
             if (MapEventHelper::IsReach(option.Checks, element))
-                return MapEventHelper::EnterAll(option.Options, element);
+                return MapEventHelper::RunSteps(option.Options, element);
         return {};
     }
 };
@@ -117,7 +117,7 @@ class TimeCheckOption final : public BaseOption
         for (auto& slot : Funcs) {
             if (!IsDue(slot, element))
                 continue;
-            co_await MapEventHelper::EnterAll(slot.Actions, element);
+            co_await MapEventHelper::RunSteps(slot.Actions, element);
             RecordHelper::SaveRecord(GetKey() + slot.Tag, ERecordType::Element, element)->Value = Now();
             if (TriggerType == EType::Single)
                 co_return;
@@ -137,11 +137,8 @@ class UsePrefabsOption final : public BaseOption
             co_return;
         auto& sets = ConfigureFactory::Instance()->PrefabOptSets;
         auto found = std::find_if(sets.begin(), sets.end(), [&](auto& set) { return set.Key == PrefabKey; });
-        if (found == sets.end())
-            co_return;
-        // Its steps count as one: the first that fails ends it.
-        for (auto steps = found->Opts; auto& step : steps)
-            co_await step->Run(element);
+        if (found != sets.end())
+            co_await MapEventHelper::RunSteps(found->Opts, element, MapEventHelper::EStepMode::RunAsOne);
     }
 };
 REGISTER_CLASS(UsePrefabsOption);

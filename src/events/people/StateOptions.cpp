@@ -150,7 +150,7 @@ class NpcInHeroRoom final : public BaseOption
             co_return;
         }
         // In any state of the world.
-        co_await MapEventHelper::EnterAll(steps, unit);
+        co_await MapEventHelper::RunSteps(steps, unit);
         if (auto met = unit->Npc())
             co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, Ref<Object>(met->NpcData()));
     }

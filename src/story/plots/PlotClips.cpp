@@ -4,6 +4,7 @@
 #include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"
 #include "engine/motion/TweenAnimation.h"
+#include "events/MapEventHelper.h"
 #include "events/talk/BranchContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/RoleModel.h"
@@ -131,8 +132,7 @@ Task<> EventPanelBehaviour::Play()
 {
     auto plot = Plot();
     auto hero = BattleHelper::MapHero();
-    for (size_t i = 0; i < plot->Funcs.size(); ++i)
-        co_await plot->Funcs[i]->Run(hero);
+    co_await MapEventHelper::RunSteps(plot->Funcs, hero, MapEventHelper::EStepMode::RunAsOne);
     if (plot->Content)
         co_await UIMapEventPanel::Instance()->Open(plot->Content, hero);
 }

@@ -3,6 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/motion/Timeline.h"
 #include "events/BaseOption.h"
+#include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/MapNpcLink.h"
@@ -221,13 +222,8 @@ class UnBlockOptions final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        Forget(RunAll(element));
+        Forget(MapEventHelper::RunSteps(Opts, element, MapEventHelper::EStepMode::EnterFree));
         return {};
-    }
-    Task<> RunAll(Ref<MapUnitElement> element)
-    {
-        for (size_t i = 0; i < Opts.size(); ++i)
-            co_await Opts[i]->Enter(element, false);
     }
 };
 REGISTER_CLASS(UnBlockOptions);
@@ -237,11 +233,7 @@ class HeroIsUnBlock final : public BaseOption
     std::vector<Ref<BaseOption>> Opts;
     FIELDS(BaseOption, Opts)
 
-    Task<> Run(Ref<MapUnitElement> element) override
-    {
-        for (size_t i = 0; i < Opts.size(); ++i)
-            co_await Opts[i]->Enter(element, true);
-    }
+    Task<> Run(Ref<MapUnitElement> element) override { return MapEventHelper::RunSteps(Opts, element); }
 };
 REGISTER_CLASS(HeroIsUnBlock);
 

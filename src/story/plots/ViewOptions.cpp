@@ -4,6 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/VirtualCamera.h"
 #include "events/BaseOption.h"
+#include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
@@ -169,8 +170,7 @@ class SwitchScreenOption final : public BaseOption
         if (IsNoWaitProcess)
             Forget(screen->CloseScreen(LeaveTime));
         try {
-            for (size_t i = 0; i < Opts.size(); ++i)
-                co_await Opts[i]->Run(element);
+            co_await MapEventHelper::RunSteps(Opts, element, MapEventHelper::EStepMode::RunAsOne);
         } catch (const std::exception& failure) {
             Log::Exception(failure, "a step in the dark"); // nobody stays there for it
         }

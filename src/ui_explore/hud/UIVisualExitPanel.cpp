@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "events/EventData.h"
+#include "events/MapEventHelper.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleRoom.h"
@@ -106,7 +107,5 @@ Task<> UIVisualExitPanel::Leave()
     if (UIOptionOperationPanel::HasInstance())
         UIOptionOperationPanel::Instance()->Close();
     Close();
-    for (size_t i = 0; i < events->ClickEventContents.size() && exit; ++i)
-        if (auto step = events->ClickEventContents[i])
-            co_await step->Enter(exit, true);
+    co_await MapEventHelper::RunSteps(events->ClickEventContents, exit);
 }

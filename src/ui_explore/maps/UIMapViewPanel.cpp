@@ -270,10 +270,8 @@ Task<> UIMapViewPanel::RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type)
 {
     for (size_t i = 0; i < node->OptionsDatas.size(); ++i) {
         const auto event = node->OptionsDatas[i];
-        if (event.EType != type || !MapEventHelper::IsReach(event.Checks, nullptr))
-            continue;
-        for (auto& step : event.Options)
-            co_await step->Enter(BattleHelper::MapHero(), true);
+        if (event.EType == type && MapEventHelper::IsReach(event.Checks, nullptr))
+            co_await MapEventHelper::RunSteps(event.Options, BattleHelper::MapHero());
     }
 }
 

@@ -45,9 +45,7 @@ Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
         unit = ShopItemList[0].Lock();
     else if (auto hero = BattleHelper::MapHero())
         unit = hero->CurrentTriggerElement.Lock();
-    for (auto& step : steps)
-        if (step)
-            co_await step->Enter(unit, false);
+    return MapEventHelper::RunSteps(steps, unit, MapEventHelper::EStepMode::EnterFree);
 }
 
 void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)

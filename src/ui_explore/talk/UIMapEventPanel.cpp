@@ -249,13 +249,8 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
         auto world = BattleHelper::Record();
         const bool hasWorld = bool(world);
         co_await Close();
-        for (size_t i = 0; i < content->ConfirmFuncs.size() && bool(world) == hasWorld; ++i)
-            try {
-                if (auto step = content->ConfirmFuncs[i])
-                    co_await step->Run(unit);
-            } catch (const std::exception& failure) {
-                Log::Exception(failure, content->Id);
-            }
+        co_await MapEventHelper::RunSteps(content->ConfirmFuncs, unit, MapEventHelper::EStepMode::Run,
+                                          [=] { return bool(world) == hasWorld; });
     } else if (!content->Skills.empty() || std::ranges::any_of(content->Options, IsChoice)) {
         co_await OfferChoices(content, unit, opening);
     } else if (auto next = TriggerBranch->PageAfter(content)) {
@@ -405,16 +400,7 @@ Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitEleme
     co_await Until([this, opening] { return CurrentOptData || !_opening.Is(opening); });
     if (!_opening.Is(opening))
         co_return;
-    auto choice = CurrentOptData;
-    bool isTurned = false;
-    for (size_t i = 0; i < choice->Funcs.size(); ++i)
-        if (auto step = choice->Funcs[i]) {
-            isTurned |= bool(Cast<SwitchContentOption>(step));
-            co_await step->Enter(unit, true);
-        }
-    if (!isTurned && _opening.Is(opening))
-        if (auto next = TriggerBranch->PageAfter(page))
-            co_await ShowSessionContent(next);
+    co_await GameHelper::Choose(CurrentOptData, TriggerBranch, page, unit);
 }
 
 void UIMapEventPanel::RegisterOptButton(int index, const Ref<OptionData>& optData)

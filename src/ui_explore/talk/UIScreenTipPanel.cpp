@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "events/MapEventHelper.h"
 #include "map/units/MapUnitElement.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
@@ -130,6 +131,12 @@ void UIScreenTipPanel::Prepare(const ScreenTipData& data)
         }
 }
 
+// One that fails leaves nobody in the dark.
+static Task<> RunOption(const Ref<BaseOption>& option, const Ref<MapUnitElement>& element)
+{
+    return MapEventHelper::RunSteps(std::vector{option}, element, MapEventHelper::EStepMode::Run);
+}
+
 Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
 {
     _isActing = false;
@@ -141,26 +148,15 @@ Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
     }
     if (data.IsNoWaitProcess)
         for (auto& option : data.Opts)
-            Forget(RunOption(option, data.Element));
+            Forget(RunOption(option, data.Element.Lock()));
     Image_Mask->Owner()->SetActive(!data.IsHideBlack);
     if (!data.IsNoWaitProcess)
         for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i) {
             _isActing = true;
-            co_await RunOption(data.Opts[i], data.Element);
+            co_await RunOption(data.Opts[i], data.Element.Lock());
             if (_opening.Is(opening))
                 _isActing = false;
         }
-}
-
-// One that fails leaves nobody in the dark.
-Task<> UIScreenTipPanel::RunOption(Ref<BaseOption> option, Weak<MapUnitElement> element)
-{
-    try {
-        if (option)
-            co_await option->Run(element.Lock());
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "a step behind the dark screen");
-    }
 }
 
 Task<> UIScreenTipPanel::ShowLine(ScreenTipData data, size_t index, uint32_t opening)

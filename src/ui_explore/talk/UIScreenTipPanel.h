@@ -39,7 +39,6 @@ private:
     Task<> TellAll(uint32_t opening);
     Task<> EnterTip(ScreenTipData data, uint32_t opening);
     Task<> ShowLine(ScreenTipData data, size_t index, uint32_t opening);
-    Task<> RunOption(Ref<BaseOption> option, Weak<MapUnitElement> element);
     Task<> Leave(uint32_t opening);
     void Prepare(const ScreenTipData& data);
     void ShowColor(Color color);
