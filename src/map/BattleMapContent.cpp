@@ -71,8 +71,8 @@ void BattleMapContent::EnterMap()
 
 void BattleMapContent::LeaveMap()
 {
-    if (UIMapEventPanel::HasInstance())
-        Forget(UIMapEventPanel::Instance()->Close());
+    if (auto panel = UIMapEventPanel::Existing())
+        Forget(panel->Close());
     if (auto hero = BattleHelper::MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
     ShowMap(false);

@@ -194,8 +194,6 @@ void InputListenerManager::CheckPointEnter()
 
 // The lists
 
-Ref<InputListenerManager> InputListenerManager::Existing() { return HasInstance() ? Instance() : nullptr; }
-
 void InputListenerManager::Put(Registrations& list, Registration registration)
 {
     std::erase_if(list, [](auto& each) { return !each.Kind && !each.Target; });

@@ -92,7 +92,6 @@ private:
     };
     using TouchActions = std::vector<TouchAction>;
 
-    static Ref<InputListenerManager> Existing();
     static void RegisterType(Type type, InputCallback callback, PriorityType priority);
     static void UnRegisterType(Type type);
     static Ref<SceneObject> FindUnderPointer(const std::vector<Type>& types);

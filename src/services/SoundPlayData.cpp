@@ -8,8 +8,8 @@
 void SoundPlayData::Run()
 {
     if (_time >= IntervalTime) {
-        if (AudioManager::HasInstance())
-            _handle = AudioManager::Instance()->PlaySound(AudioData);
+        if (auto audio = AudioManager::Existing())
+            _handle = audio->PlaySound(AudioData);
         _time = std::fmod(_time, IntervalTime);
     }
     _time += Time::Delta();
@@ -18,8 +18,8 @@ void SoundPlayData::Run()
 void SoundPlayData::Rest()
 {
     _time = IntervalTime;
-    if (_handle && AudioManager::HasInstance())
-        AudioManager::Instance()->StopSound(_handle);
+    if (auto audio = AudioManager::Existing(); _handle && audio)
+        audio->StopSound(_handle);
     _handle = 0;
 }
 

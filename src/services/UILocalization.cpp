@@ -48,8 +48,8 @@ void UILocalization::OnEnabled()
 
 void UILocalization::OnDestroyed()
 {
-    if (LocalizationManager::HasInstance())
-        LocalizationManager::Instance()->LanguageModifiers.Remove(_listener);
+    if (auto texts = LocalizationManager::Existing())
+        texts->LanguageModifiers.Remove(_listener);
 }
 
 void UILocalization::Describe(Fields& f)

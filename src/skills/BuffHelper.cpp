@@ -26,10 +26,10 @@ void FreshShown(const Ref<BattleRole>& unit)
         UIBattlePanel::Instance()->UpdateRoleBuffShow(unit);
         return;
     }
-    if (UICharacterInfoPanel::HasInstance())
-        UICharacterInfoPanel::Instance()->FreshData();
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->UpdataHeroBuffList();
+    if (auto panel = UICharacterInfoPanel::Existing())
+        panel->FreshData();
+    if (auto panel = UIMapPanel::Existing())
+        panel->UpdataHeroBuffList();
 }
 
 // --- Adding ---

@@ -56,7 +56,7 @@ static int32_t AppliedPart(int32_t asked, int32_t change)
 // The character panel, while it shows the investigator, tells of a change by itself.
 static bool IsCharacterPanelOpen()
 {
-    return UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen;
+    return IsAnyOpen<UICharacterInfoPanel>();
 }
 
 static void ShowOnCharacterPanel(const Ref<BattleRole>& target, ERoleExtraAttribute type, int32_t amount)

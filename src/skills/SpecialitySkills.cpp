@@ -33,12 +33,12 @@ Task<> BaseSpecialitySkill::ReverseRun(Ref<SpecialityData> source)
 // Somebody who is being made reads about his values on the page itself.
 static bool IsCreatingCharacter()
 {
-    return UICreateCharacterPanel::HasInstance() && UICreateCharacterPanel::Instance()->IsOpen;
+    return IsAnyOpen<UICreateCharacterPanel>();
 }
 
 static void FreshPanel()
 {
-    if (UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UICharacterInfoPanel>())
         UICharacterInfoPanel::Instance()->FreshData();
 }
 

@@ -209,8 +209,8 @@ Task<> GoldenFingerBuff::OnAction(BuffSkillUse use)
         model->PlaySpriteAnim("idle", false, 1);
         co_await role->Data->ReloadBuffFX();
     }
-    if (UIBattlePanel::HasInstance())
-        UIBattlePanel::Instance()->UpdateAllCharacterElements(true);
+    if (auto panel = UIBattlePanel::Existing())
+        panel->UpdateAllCharacterElements(true);
 }
 
 } // namespace buffs

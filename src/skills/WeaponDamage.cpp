@@ -19,8 +19,8 @@ static void Tell(const std::string& line) { GameHelper::MyDebug(line, 5); }
 
 static void PlaySound(const std::string& name)
 {
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->PlaySound(name);
+    if (auto audio = AudioManager::Existing())
+        audio->PlaySound(name);
 }
 
 // --- Playing a card ---

@@ -160,10 +160,10 @@ void UIChooseModulePanel::Return()
 {
     SetModuleBgmOff();
     Close();
-    if (UIModuleDetailsPanel::HasInstance())
-        UIModuleDetailsPanel::Instance()->IsBackTo = false;
-    if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveMessageInfo(false);
+    if (auto panel = UIModuleDetailsPanel::Existing())
+        panel->IsBackTo = false;
+    if (auto hall = UIHallPanel::Existing())
+        hall->ActiveMessageInfo(false);
 }
 
 void UIChooseModulePanel::Enter()
@@ -247,7 +247,7 @@ void UIChooseModulePanel::FreshModule()
         HallWorld::Instance()->CurrentModuleId = -1;
         return;
     }
-    if (UIMsgHintPanel::HasInstance() && UIMsgHintPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UIMsgHintPanel>())
         Forget(UIMsgHintPanel::Instance()->Close());
     Trans_SwitchButtons->SetActive(ActiveModules.size() > 1);
     HallWorld::Instance()->CurrentModuleId = ActiveModules.front()->Id;
@@ -308,8 +308,8 @@ void UIChooseModulePanel::PlayOffModuleBgm(const AudioClipData& bgm, bool play)
 
 void UIChooseModulePanel::SetModuleBgmOff()
 {
-    if (UILoginPanel::HasInstance())
-        PlayOffModuleBgm(UILoginPanel::Instance()->BGM, true);
+    if (auto title = UILoginPanel::Existing())
+        PlayOffModuleBgm(title->BGM, true);
 }
 
 // --- Filters ---

@@ -101,8 +101,8 @@ void UIModuleClearPanel::Initialize()
 
 Task<> UIModuleClearPanel::Open(std::string name, std::string des, std::string picture)
 {
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->ActiveButtonMenu(false);
+    if (auto panel = UIMapPanel::Existing())
+        panel->ActiveButtonMenu(false);
     Fresh(name, des, picture);
     IsOpen = true;
     Trans_Summary->SetActive(true);

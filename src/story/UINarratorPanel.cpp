@@ -80,8 +80,8 @@ Task<> UINarratorPanel::Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpe
         co_return;
     }
     const uint32_t opening = _opening.Begin();
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
     IsOpen = true;
     Trans_Closeup->SetActive(bool(closeUpSprite));
     Image_Closeup->SetSprite(closeUpSprite);
@@ -138,8 +138,8 @@ Task<> UINarratorPanel::Tell(size_t group, ESpeakerRole speaker, uint32_t openin
                    Wait::AtEndOfFrame);
     if (!_opening.Is(opening))
         co_return;
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing())
+        audio->StopVoice();
     Trans_Contiue->SetActive(false);
 }
 
@@ -156,8 +156,8 @@ void UINarratorPanel::MakeRoom()
 void UINarratorPanel::Close()
 {
     _opening.End();
-    if (std::exchange(IsOpen, false) && AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing(); std::exchange(IsOpen, false) && audio)
+        audio->StopVoice();
     Button_BreakBtn->Owner()->SetActive(false);
     Anim_Content->SetActive(false);
 }

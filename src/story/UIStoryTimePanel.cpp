@@ -28,14 +28,14 @@ constexpr float CurtainSeconds = 1.33f, FadeSeconds = 2, TurnSeconds = 1, MusicS
 
 void PlayMusic(const AudioClipData& music)
 {
-    if (music && AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(music, MusicSeconds);
+    if (auto audio = AudioManager::Existing(); music && audio)
+        audio->SetBgmFadeInOut(music, MusicSeconds);
 }
 
 void StopVoice()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing())
+        audio->StopVoice();
 }
 
 bool IsSpeaking() { return AudioManager::HasInstance() && AudioManager::Instance()->IsPlayVoiceing(); }
@@ -218,8 +218,8 @@ Task<> UIStoryTimePanel::ShowLine(StoryTimeInfoData line)
         _cacheTexts.push_back(row);
     }
     const auto speaker = line.OverrideSpeaker == ESpeakerRole::None ? ESpeakerRole::StoryRole : line.OverrideSpeaker;
-    if (!line.IsCloseSpeak && AudioManager::HasInstance())
-        co_await AudioManager::Instance()->PlayVoice(speaker, words);
+    if (auto audio = AudioManager::Existing(); !line.IsCloseSpeak && audio)
+        co_await audio->PlayVoice(speaker, words);
 }
 
 Task<> UIStoryTimePanel::WaitClick(uint32_t passage)

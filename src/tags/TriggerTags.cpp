@@ -27,7 +27,7 @@ Task<bool> OnlyTriggerConfig::Prepare(Ref<MapUnitElement> element)
 {
     if (!CheckCreatOption(element))
         co_return false;
-    if (UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsOpen) {
+    if (IsAnyOpen<UIOptionOperationPanel>()) {
         auto menu = UIOptionOperationPanel::Instance();
         if (auto unit = menu->Element.Lock())
             unit->ShowActionTip(false);

@@ -105,8 +105,8 @@ Task<> UIBattleOverPanel::BackMap(EFightResult result)
 {
     co_await Curtain::Open();
     Close();
-    if (UICommonInfoPanel::HasInstance())
-        UICommonInfoPanel::Instance()->Close();
+    if (auto panel = UICommonInfoPanel::Existing())
+        panel->Close();
     auto fight = BattleHelper::FightContent();
     auto record = BattleHelper::Record();
     if (!fight || !record)
@@ -134,7 +134,7 @@ Task<> UIBattleOverPanel::BackMap(EFightResult result)
     if (_autoCloseLoading)
         Forget(Curtain::Close());
     co_await Seconds(0.6f);
-    if (GameWorld::HasInstance())
-        GameWorld::Instance()->IsWaitBattleOverCheck = false;
+    if (auto world = GameWorld::Existing())
+        world->IsWaitBattleOverCheck = false;
     co_await Tell(units, end);
 }

@@ -129,10 +129,10 @@ bool UIBattlePanel::CloseRoleView()
 
 Task<> UIBattlePanel::Open()
 {
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
-    if (UIDetailedTipPanel::HasInstance())
-        UIDetailedTipPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
+    if (auto panel = UIDetailedTipPanel::Existing())
+        panel->Close();
     _triggerPanelShowAnim = false;
     Trans_Content->SetActive(true);
     UpdateAllCharacterElements(true);

@@ -124,8 +124,8 @@ void CharacterItemInfoElement::SetElement(const std::string& title, const std::v
     for (auto& item : items)
         if (auto slot = Pool_ItemElement->Alloc<UIBattleItemElement>()) {
             slot->FreshData(item, [](Ref<ItemData> picked) {
-                if (UIBattlePanel::HasInstance())
-                    UIBattlePanel::Instance()->OnClickItem(picked);
+                if (auto panel = UIBattlePanel::Existing())
+                    panel->OnClickItem(picked);
             });
             _itemElements.push_back(slot);
         }

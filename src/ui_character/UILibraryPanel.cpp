@@ -94,8 +94,8 @@ void UILibraryPanel::Connect(const Weak<ScrollView>& view, const Weak<Slider>& s
 
 void UILibraryPanel::Open(bool isEnterLib, bool IsContinue)
 {
-    if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveButtons(false);
+    if (auto hall = UIHallPanel::Existing())
+        hall->ActiveButtons(false);
     IsOpen = true;
     IsEnterSaveData = IsContinue;
     FreshCards(IsContinue, isEnterLib);
@@ -109,8 +109,8 @@ void UILibraryPanel::Close()
     _return.End();
     _ClearRoleCards();
     ActivePanel(false);
-    if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveButtons(true);
+    if (auto hall = UIHallPanel::Existing())
+        hall->ActiveButtons(true);
 }
 
 Task<> UILibraryPanel::ComeBack(bool isContinue, Ref<RoleData> role)
@@ -145,8 +145,8 @@ void UILibraryPanel::Leave()
     Close();
     if (IsForStory())
         UIModuleDetailsPanel::Instance()->ActiveModuleDetailChoose(true);
-    else if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveMessageInfo(false);
+    else if (auto hall = UIHallPanel::Existing())
+        hall->ActiveMessageInfo(false);
 }
 
 void UILibraryPanel::Create()
@@ -269,8 +269,8 @@ void UILibraryPanel::_OnMakeSureClick()
     if (!card)
         return;
     if (!IsEnterSaveData && card->IsLock) {
-        if (UIHallNpcDialogPanel::HasInstance())
-            UIHallNpcDialogPanel::Instance()->Run(EHallNpcState::CantUse);
+        if (auto panel = UIHallNpcDialogPanel::Existing())
+            panel->Run(EHallNpcState::CantUse);
         return;
     }
     if (IsEnterSaveData) {
@@ -282,8 +282,8 @@ void UILibraryPanel::_OnMakeSureClick()
     } else {
         EnterGame();
     }
-    if (UICreateCharacterPanel::HasInstance())
-        UICreateCharacterPanel::Instance()->IsFreshSkillPage = true;
+    if (auto panel = UICreateCharacterPanel::Existing())
+        panel->IsFreshSkillPage = true;
 }
 
 // With the first story that somebody begins, all that was saved of him before is gone.
@@ -310,8 +310,8 @@ void UILibraryPanel::EnterGame()
         SaveManager::Instance()->DeleteRoleSaveData(role->SaveKey);
     hall->CurrentRoleKey = role->SaveKey;
     Close();
-    if (UICreateCharacterPanel::HasInstance())
-        UICreateCharacterPanel::Instance()->Close();
+    if (auto panel = UICreateCharacterPanel::Existing())
+        panel->Close();
     if (auto panel = UIHallPanel::Instance())
         panel->StartGame();
 }
@@ -321,8 +321,8 @@ void UILibraryPanel::_OnRoleDetailClick()
     auto card = SelectRoleCard.Lock();
     if (!card || !card->Data)
         return;
-    if (UIHallPanel::HasInstance())
-        UIHallPanel::Instance()->ActiveMessageInfo(true);
+    if (auto hall = UIHallPanel::Existing())
+        hall->ActiveMessageInfo(true);
     auto role = Make<BattleRole>();
     card->Data->BaseData->Install(role);
     role->Data = card->Data->BaseData;

@@ -88,7 +88,7 @@ Task<> UIRoleChangeInfoTipPanel::Show(Ref<ChangeInfoData> message, bool isOnTop)
 {
     IsOpen = true;
     _canTouch = _isDismissed = false;
-    if (isOnTop || (UIMapViewPanel::HasInstance() && UIMapViewPanel::Instance()->IsOpen))
+    if (isOnTop || IsAnyOpen<UIMapViewPanel>())
         Owner()->Get<Canvas>()->SortingOrder = OrderOnTop;
     if (co_await ShowMasks(message->GetShowMaskTipsData()) || _isDismissed)
         co_return;

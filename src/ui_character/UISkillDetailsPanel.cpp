@@ -53,8 +53,8 @@ void UISkillDetailsPanel::Open(const Ref<HeroRoleData>& hero)
 
 void UISkillDetailsPanel::Close()
 {
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->ActiveInfoDisplay(true);
+    if (auto panel = UIMapPanel::Existing())
+        panel->ActiveInfoDisplay(true);
     IsOpen = false;
     Anim_Content->SetActive(false);
 }

@@ -73,8 +73,8 @@ Task<Value> Ask(std::string service, HttpRequest request)
 
 void Complain(const char* words)
 {
-    if (UIMsgHintPanel::HasInstance())
-        Forget(UIMsgHintPanel::Instance()->ShowPopup(words, true));
+    if (auto panel = UIMsgHintPanel::Existing())
+        Forget(panel->ShowPopup(words, true));
 }
 
 } // namespace

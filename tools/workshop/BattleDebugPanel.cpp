@@ -115,7 +115,7 @@ void BattleDebugPanel::CountFrames()
 void BattleDebugPanel::FollowKeys()
 {
     using namespace DebugActions;
-    auto audio = AudioManager::HasInstance() ? AudioManager::Instance() : nullptr;
+    auto audio = AudioManager::Existing();
     if (Input::WentDown(EKey::M) || Input::WentDown(EKey::R))
         Forget(EndBattle(true));
     if (Input::WentDown(EKey::B) && audio)

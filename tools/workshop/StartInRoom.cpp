@@ -82,8 +82,8 @@ Task<> CutShort()
     for (int i = 0; i < 2 && UIStoryTimePanel::HasInstance(); ++i) // the second time it doesn't take its leave
         UIStoryTimePanel::Instance()->Close(false);
     co_await Seconds(0.1f); // until the script is at what it has to say afterwards
-    if (UINarratorPanel::HasInstance())
-        UINarratorPanel::Instance()->Close();
+    if (auto panel = UINarratorPanel::Existing())
+        panel->Close();
     co_await Seconds(0.1f); // and then writes it down
     co_await Until([] { return !SaveManager::Instance()->IsAutoSave; });
 }

@@ -266,7 +266,7 @@ void UIDicePanel::OnFrame()
     if (!IsOpen)
         return;
     // A tip of the screen below would lie over the dice.
-    if (UIDetailedTipPanel::HasInstance() && UIDetailedTipPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UIDetailedTipPanel>())
         UIDetailedTipPanel::Instance()->Close();
     if (_isTumbling)
         ShowTumbling();

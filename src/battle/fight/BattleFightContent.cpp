@@ -151,7 +151,7 @@ Task<> BattleFightContent::Close()
 // Does nothing if the over panel has led back already.
 Task<> BattleFightContent::GiveUp()
 {
-    auto world = GameWorld::HasInstance() ? GameWorld::Instance() : nullptr;
+    auto world = GameWorld::Existing();
     if (!world || world->FightContent != Ref<BattleFightContent>(this))
         co_return;
     _isFightOver = true;

@@ -31,8 +31,8 @@ void BattleLogRecorder::AddRoundLog(int32_t wave, int32_t round)
     _curData->Wave = wave;
     _curData->Round = round;
     LogList.push_back(_curData);
-    if (UIBattlePanel::HasInstance())
-        UIBattlePanel::Instance()->AddLogButtonElement(_curData);
+    if (auto panel = UIBattlePanel::Existing())
+        panel->AddLogButtonElement(_curData);
 }
 
 void BattleLogRecorder::Record(const std::string& sentence)

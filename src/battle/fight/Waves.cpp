@@ -163,8 +163,8 @@ void BattleFightContent::ClearDeadRole()
     }
     std::erase_if(CurWaveEnemies, isDead);
     std::erase_if(EnemyWaves, [](auto& wave) { return wave.empty(); });
-    if (UIBattlePanel::HasInstance())
-        UIBattlePanel::Instance()->UpdateAllCharacterElements(false);
+    if (auto panel = UIBattlePanel::Existing())
+        panel->UpdateAllCharacterElements(false);
 }
 
 void BattleFightContent::UpdateEnemyItems(const std::vector<Ref<BattleNpcRole>>& roles)

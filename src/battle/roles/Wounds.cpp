@@ -39,7 +39,7 @@ void LogState(const Ref<BattleRole>& role, ELifeState before)
 
 void FreshSheet(const Ref<RoleData>& data)
 {
-    if (UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UICharacterInfoPanel>())
         UICharacterInfoPanel::Instance()->FreshRoleMessage(data);
 }
 

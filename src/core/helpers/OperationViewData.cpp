@@ -40,8 +40,8 @@ std::string DifficultyOf(const TrackInfoData& check)
 Task<> Happen(Task<> event, Ref<MapUnitElement> element)
 {
     co_await event;
-    if (UIOptionOperationPanel::HasInstance())
-        Forget(UIOptionOperationPanel::Instance()->OfferAgain(element));
+    if (auto panel = UIOptionOperationPanel::Existing())
+        Forget(panel->OfferAgain(element));
 }
 
 Task<> StartFirst(std::vector<Ref<ShowContentOption>> dialogues, Ref<MapUnitElement> element)

@@ -19,6 +19,8 @@ public:
         return _instance.Lock();
     }
     static bool HasInstance() { return bool(_instance); }
+    // None as long as nobody has asked for it: if (auto panel = UIMapPanel::Existing())
+    static Ref<T> Existing() { return _instance.Lock(); }
 
     static void CreateInstance()
     {

@@ -30,6 +30,8 @@ public:
         return _instance.Lock();
     }
     static bool HasInstance() { return bool(_instance); }
+    // None as long as nobody has asked for it: if (auto panel = UIMapPanel::Existing())
+    static Ref<T> Existing() { return _instance.Lock(); }
 
     // While another creation runs, and when there is an instance already, this completes at once and calls nobody.
     static Task<> CreateInstance(Ref<Transform> parent = nullptr, std::function<void()> callback = nullptr)
@@ -90,5 +92,5 @@ private:
 template <class... P>
 bool IsAnyOpen()
 {
-    return ((P::HasInstance() && P::Instance()->IsOpen) || ...);
+    return ((P::HasInstance() && P::Existing()->IsOpen) || ...);
 }

@@ -32,6 +32,8 @@ public:
         return _instance;
     }
     static bool HasInstance() { return bool(_instance); }
+    // None as long as nobody has asked for it: if (auto panel = UIMapPanel::Existing())
+    static Ref<T> Existing() { return _instance; }
 
     static Ref<T> CreateInstance()
     {

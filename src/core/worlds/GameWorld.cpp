@@ -72,8 +72,8 @@ Task<> GameWorld::Build()
     if (!co_await IsBuilt(CreateCharacer()) || !co_await IsBuilt(EnterModule()))
         co_return;
     co_await Curtain::Close();
-    if (UICharacterInfoPanel::HasInstance())
-        UICharacterInfoPanel::Instance()->FreshData();
+    if (auto panel = UICharacterInfoPanel::Existing())
+        panel->FreshData();
     if (auto hero = BattleHelper::HeroData())
         Forget(hero->TakeFirstSteps());
 }
@@ -123,8 +123,8 @@ Task<> GameWorld::CreateCharacer()
 Task<> GameWorld::EnterModule()
 {
     co_await ClearMap();
-    if (UIMapEventPanel::HasInstance())
-        co_await UIMapEventPanel::Instance()->Close();
+    if (auto panel = UIMapEventPanel::Existing())
+        co_await panel->Close();
     auto module = HallWorld::Instance()->GetCurrentModule();
     auto row = module ? module->Config() : nullptr;
     if (!row)
@@ -203,10 +203,10 @@ void GameWorld::UnInstall()
 void GameWorld::ForgetScripts()
 {
     Time::SetScale(1);
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->IsNoAuto = false;
-    if (UIMapShopPanel::HasInstance())
-        UIMapShopPanel::Instance()->BackToTitleClose(); // nobody says goodbye any more
+    if (auto panel = UIMapPanel::Existing())
+        panel->IsNoAuto = false;
+    if (auto panel = UIMapShopPanel::Existing())
+        panel->BackToTitleClose(); // nobody says goodbye any more
 }
 
 void GameWorld::Uninitialize() { UnInstall(); }

@@ -40,7 +40,7 @@ bool DiceCheckOption::PassesWithoutDice(int32_t value) const
 
 static Task<> ShowDialogue(bool isShown)
 {
-    auto panel = UIMapEventPanel::HasInstance() ? UIMapEventPanel::Instance() : nullptr;
+    auto panel = UIMapEventPanel::Existing();
     if (!panel || !panel->IsOpen || panel->IsShown() == isShown)
         return {};
     return isShown ? panel->OpenAnim() : panel->CloseAnim();

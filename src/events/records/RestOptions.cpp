@@ -47,8 +47,8 @@ public:
 private:
     static void Show(bool isShown)
     {
-        if (UISetAndTimeCtrlPanel::HasInstance())
-            UISetAndTimeCtrlPanel::Instance()->ActiveSetbtn(isShown);
+        if (auto panel = UISetAndTimeCtrlPanel::Existing())
+            panel->ActiveSetbtn(isShown);
     }
 };
 

@@ -76,7 +76,7 @@ class LeaveEventOption final : public BaseOption
     Task<> Run(Ref<MapUnitElement> element) override
     {
         co_await element->Room()->RoomArt->SetFollowCamera(BattleHelper::MapHero()->Model->Trans_Center.Lock());
-        if (UIMapEventPanel::HasInstance() && UIMapEventPanel::Instance()->IsOpen)
+        if (IsAnyOpen<UIMapEventPanel>())
             co_await UIMapEventPanel::Instance()->Close();
     }
 };

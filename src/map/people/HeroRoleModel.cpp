@@ -91,8 +91,8 @@ void HeroRoleModel::Reload()
     // The scene that hid him doesn't go on.
     if (auto room = Room(); room && room->Data)
         Owner()->SetActive(room->Data->MoveType != ERoomMoveType::HideModel);
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->UpdataMoveTypeBtn();
+    if (auto panel = UIMapPanel::Existing())
+        panel->UpdataMoveTypeBtn();
 }
 
 void HeroRoleModel::LookAtTarget(const Ref<Transform>& target)
@@ -165,8 +165,8 @@ Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
     Trans()->SetPosition(pos);
     if (Model)
         co_await room->RoomArt->SetFollowCamera(Model->Trans_Center.Lock());
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->FreshView();
+    if (auto panel = UIMapPanel::Existing())
+        panel->FreshView();
 }
 
 void HeroRoleModel::TellOfArrival(const Ref<BattleRoom>& room)
@@ -215,7 +215,7 @@ void HeroRoleModel::OnLate()
     if (CheckEnterBattle())
         return;
     UpdateScripts();
-    auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
+    auto panel = UIMapPanel::Existing();
     const bool isExploring = room->RoomArt && room->RoomArt->RoomType == EArtRoomType::ExploreRoom;
     if (isExploring && IsEnableControl())
         return Explore();
@@ -251,7 +251,7 @@ void HeroRoleModel::UpdateScripts()
 void HeroRoleModel::Explore()
 {
     _isRest = false;
-    auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
+    auto panel = UIMapPanel::Existing();
     const bool isCovered = IsAnyOpen<UIMapShopPanel, UIMapViewPanel, UISkillDetailsPanel, UIGameSetPanel>();
     const Vec2 lean = panel && panel->JoySitck && !isCovered ? panel->JoySitck->Lean() : Vec2{};
     if ((Target && !CurrentRecordData->IsReachTarget) || CurrentRecordData->IsFindWay) {
@@ -302,8 +302,8 @@ void HeroRoleModel::_SetActionTip(bool isActive)
         return;
     }
     // A menu that a script has opened stays while he wanders about.
-    if (_isEngaged && UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing(); _isEngaged && panel)
+        panel->Close();
     _isEngaged = false;
     CurrentTriggerElement = nullptr;
     if (!unit)

@@ -23,8 +23,8 @@ void Fade(const Ref<SceneObject>& object, float alpha)
 void ShowHeld(const Ref<SceneObject>& base, bool isHeld)
 {
     Fade(base, isHeld ? 1 : 0.5f);
-    if (UIMapPanel::HasInstance())
-        if (auto button = UIMapPanel::Instance()->Button_SwitchMove.Lock())
+    if (auto panel = UIMapPanel::Existing())
+        if (auto button = panel->Button_SwitchMove.Lock())
             Fade(button->Owner(), isHeld ? 1 : 0.5f);
 }
 

@@ -251,8 +251,8 @@ FIELDS_OF(RoleAI_Horn, TownsendNpc, EnterWende_Opt, EnterTalk_Opt, EntryWende_Op
 
 Task<> RoleAI_Ronald::ActionEnterRoom()
 {
-    if (BattleHelper::MapHero()->RoomKey == Self->RoomKey && AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(BGM, 9);
+    if (auto audio = AudioManager::Existing(); BattleHelper::MapHero()->RoomKey == Self->RoomKey && audio)
+        audio->SetBgmFadeInOut(BGM, 9);
     return {};
 }
 

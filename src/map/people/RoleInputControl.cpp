@@ -31,7 +31,7 @@ void RoleInputControl::OnLate()
     if (!Input::WentDown(EKey::LeftShift) && !Input::WentDown(EKey::RightShift))
         return;
     auto hero = BattleHelper::MapHero();
-    auto panel = UIMapPanel::HasInstance() ? UIMapPanel::Instance() : nullptr;
+    auto panel = UIMapPanel::Existing();
     // Who is out of breath walks, whatever he presses.
     if (!hero || !hero->IsEnableControl() || (panel && !panel->IsCanSwitchMoveType))
         return;

@@ -123,8 +123,8 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
     auto hero = BattleHelper::HeroData();
     if (dice->Result == EDiceResult::GreatSuccess && isSkill && source->IsHero && hero)
         hero->SkillGrow(static_cast<EExploreSkill>(id));
-    if (UIDicePanel::HasInstance())
-        UIDicePanel::Instance()->Close();
+    if (auto panel = UIDicePanel::Existing())
+        panel->Close();
 }
 
 int32_t ItemData::CountOwnDice(EDiceValueType type, int32_t id)

@@ -37,7 +37,7 @@ static std::vector<int32_t> ReadIds(const std::string& text)
 
 void ItemData::FreshShownItem()
 {
-    if (UICharacterInfoPanel::HasInstance() && UICharacterInfoPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UICharacterInfoPanel>())
         UICharacterInfoPanel::Instance()->UpdateCurrentItemShow(Ref<ItemData>(this));
 }
 

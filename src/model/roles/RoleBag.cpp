@@ -45,8 +45,8 @@ static void TakeFromEverywhere(RoleData& role, const Ref<ItemData>& item)
 
 static void FreshPanel()
 {
-    if (UICharacterInfoPanel::HasInstance())
-        UICharacterInfoPanel::Instance()->FreshData();
+    if (auto panel = UICharacterInfoPanel::Existing())
+        panel->FreshData();
 }
 
 // What has to go before a weapon takes this hand, or both.

@@ -17,7 +17,7 @@ using Entries = std::vector<Ref<SpecialityData>>;
 
 static bool IsCreatingCharacter()
 {
-    return UICreateCharacterPanel::HasInstance() && UICreateCharacterPanel::Instance()->IsOpen;
+    return IsAnyOpen<UICreateCharacterPanel>();
 }
 
 // "Night Owl takes effect".

@@ -30,8 +30,8 @@ static T Added(T value, int64_t change, int64_t highest = std::numeric_limits<in
 
 static void FreshHud()
 {
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->UpdataHeroInfoDisPlay();
+    if (auto panel = UIMapPanel::Existing())
+        panel->UpdataHeroInfoDisPlay();
 }
 
 static void LogChange(const std::string& whose, const std::string& name, const std::string& before,
@@ -143,8 +143,8 @@ Task<> RoleData::ChangeHp(int32_t amount)
 {
     Hp = Added(Hp, amount, MaxHp);
     co_await LeaveMark(ESpecialityDropTrigger::OnHpIncrease, ESpecialityDropTrigger::OnHpDecrease, amount);
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->UpdataHeroHpDisplay();
+    if (auto panel = UIMapPanel::Existing())
+        panel->UpdataHeroHpDisplay();
     if (BattleHelper::IsInBattle() || !BattleHelper::MapContent())
         co_return;
 

@@ -70,8 +70,8 @@ Task<> GameWorldRecord::Reload()
     // These may take as long as they like: a dialogue, for one.
     for (auto& unit : map->GetAllUnit())
         Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
-    if (art && art->Auido && art->Auido->DefaultAudio && AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(art->Auido->DefaultAudio, 1);
+    if (auto audio = AudioManager::Existing(); art && art->Auido && art->Auido->DefaultAudio && audio)
+        audio->SetBgmFadeInOut(art->Auido->DefaultAudio, 1);
     co_return;
 }
 

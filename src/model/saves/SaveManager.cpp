@@ -135,8 +135,8 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
         else if (isSaveUIEnter)
             co_await Tell("common_save_success");
     }
-    if (UISavePanel::HasInstance())
-        UISavePanel::Instance()->FreshSaveRecord();
+    if (auto panel = UISavePanel::Existing())
+        panel->FreshSaveRecord();
     co_return isDone;
 }
 
@@ -200,8 +200,8 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
     }
     const bool isRunning = co_await Exchange(std::move(saved));
     co_await Curtain::Close();
-    if (isRunning && UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->SetActive(true);
+    if (auto panel = UIMapPanel::Existing(); isRunning && panel)
+        panel->SetActive(true);
     co_return true;
 }
 

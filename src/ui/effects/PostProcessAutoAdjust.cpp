@@ -10,9 +10,9 @@ REGISTER_CLASS(PostProcessAutoAdjust);
 
 void PostProcessAutoAdjust::OnCreated()
 {
-    if (!UIGameSetPanel::HasInstance())
+    auto settings = UIGameSetPanel::Existing();
+    if (!settings)
         return;
-    auto settings = UIGameSetPanel::Instance();
     _listener = settings->OnLightEffectChange.Add(
         [self = Weak<PostProcessAutoAdjust>(this)](bool isActive) { self->FreshLightSet(isActive); });
     FreshLightSet(settings->IsLightEffectOn);
@@ -20,8 +20,8 @@ void PostProcessAutoAdjust::OnCreated()
 
 void PostProcessAutoAdjust::OnDestroyed()
 {
-    if (UIGameSetPanel::HasInstance())
-        UIGameSetPanel::Instance()->OnLightEffectChange.Remove(_listener);
+    if (auto panel = UIGameSetPanel::Existing())
+        panel->OnLightEffectChange.Remove(_listener);
 }
 
 void PostProcessAutoAdjust::FreshLightSet(bool isActive)

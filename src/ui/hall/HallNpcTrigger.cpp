@@ -10,9 +10,9 @@ REGISTER_CLASS(HallNpcTrigger);
 
 static void Speak()
 {
-    const bool isBusy = UIChooseModulePanel::HasInstance() && UIChooseModulePanel::Instance()->IsOpen;
-    if (!isBusy && UIHallNpcDialogPanel::HasInstance())
-        UIHallNpcDialogPanel::Instance()->Run(HallWorld::Instance()->HallEnviorment);
+    const bool isBusy = IsAnyOpen<UIChooseModulePanel>();
+    if (auto panel = UIHallNpcDialogPanel::Existing(); !isBusy && panel)
+        panel->Run(HallWorld::Instance()->HallEnviorment);
 }
 
 void HallNpcTrigger::OnStarted()

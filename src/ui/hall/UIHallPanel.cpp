@@ -60,8 +60,8 @@ const HallButton buttons[] = {
 template <class P>
 void CloseIfThere()
 {
-    if (P::HasInstance())
-        P::Instance()->Close();
+    if (auto panel = P::Existing())
+        panel->Close();
 }
 
 // The scene has come out of the dark by then.
@@ -69,8 +69,8 @@ constexpr float GreetingDelay = 0.8f;
 
 void Greet()
 {
-    if (UIHallNpcDialogPanel::HasInstance())
-        UIHallNpcDialogPanel::Instance()->Run(EHallNpcState::EnterModulesPanel);
+    if (auto panel = UIHallNpcDialogPanel::Existing())
+        panel->Run(EHallNpcState::EnterModulesPanel);
 }
 
 } // namespace
@@ -117,8 +117,8 @@ Task<> UIHallPanel::Open()
     CloseIfThere<UICharacterInfoPanel>();
     Trans_Choose->SetActive(true);
     Anim_Content->Owner()->SetActive(true);
-    if (UIGameSetPanel::HasInstance())
-        UIGameSetPanel::Instance()->ResetValue();
+    if (auto panel = UIGameSetPanel::Existing())
+        panel->ResetValue();
 }
 
 // False if the hall was closed meanwhile.
@@ -251,8 +251,8 @@ Task<> UIHallPanel::ShowStartTip()
 
 Task<> UIHallPanel::EnterChooseInfo()
 {
-    if (UIModuleDetailsPanel::HasInstance())
-        UIModuleDetailsPanel::Instance()->IsBackTo = false;
+    if (auto panel = UIModuleDetailsPanel::Existing())
+        panel->IsBackTo = false;
     IsOpen = false;
     if (!co_await LoadScene())
         co_return;
@@ -267,6 +267,6 @@ void UIHallPanel::ContinueGame()
 {
     if (auto saves = UISavePanel::Instance())
         saves->Open();
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->Trans_StickArea->SetActive(true);
+    if (auto panel = UIMapPanel::Existing())
+        panel->Trans_StickArea->SetActive(true);
 }

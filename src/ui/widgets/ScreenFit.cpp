@@ -49,8 +49,8 @@ void UIScreenAdaptation::OnCreated()
 
 void UIScreenAdaptation::OnEnabled()
 {
-    if (UIGameSetPanel::HasInstance())
-        _AdjustNotch(UIGameSetPanel::Instance()->AdaptationValue);
+    if (auto panel = UIGameSetPanel::Existing())
+        _AdjustNotch(panel->AdaptationValue);
 }
 
 void UIScreenAdaptation::OnStarted()
@@ -65,8 +65,8 @@ void UIScreenAdaptation::OnStarted()
 
 void UIScreenAdaptation::OnDestroyed()
 {
-    if (UIGameSetPanel::HasInstance())
-        UIGameSetPanel::Instance()->SetScreenAdaptation.Remove(_listener);
+    if (auto panel = UIGameSetPanel::Existing())
+        panel->SetScreenAdaptation.Remove(_listener);
 }
 
 void UIScreenAdaptation::_AdjustNotch(float value)

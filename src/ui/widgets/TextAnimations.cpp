@@ -135,12 +135,12 @@ void UIAnimEvents::OnCreated()
 void UIAnimEvents::DicePanelShowPoint(const std::string&)
 {
     Log::Info("开始查看旋转动画");
-    if (UIDicePanel::HasInstance())
-        UIDicePanel::Instance()->SetPointToTarAngle();
+    if (auto panel = UIDicePanel::Existing())
+        panel->SetPointToTarAngle();
 }
 
 void UIAnimEvents::DicePanelShowResult()
 {
-    if (UIDicePanel::HasInstance())
-        UIDicePanel::Instance()->SetResultImage();
+    if (auto panel = UIDicePanel::Existing())
+        panel->SetResultImage();
 }

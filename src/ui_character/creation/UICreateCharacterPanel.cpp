@@ -43,8 +43,8 @@ void TakeAll(const Weak<FastPrefabPool>& pool, std::vector<Weak<T>>& list)
 
 void CloseItemInfo()
 {
-    if (UICommonInfoPanel::HasInstance())
-        UICommonInfoPanel::Instance()->Close();
+    if (auto panel = UICommonInfoPanel::Existing())
+        panel->Close();
 }
 
 // The second in which somebody was made, or the next one that is nobody's.

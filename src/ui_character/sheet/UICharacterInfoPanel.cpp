@@ -195,10 +195,10 @@ void UICharacterInfoPanel::Close()
         info->Close();
     }
     if (HallWorld::IsInHall()) {
-        if (auto library = UILibraryPanel::HasInstance() ? UILibraryPanel::Instance() : nullptr)
+        if (auto library = UILibraryPanel::Existing())
             Forget(library->ComeBack(library->IsEnterSaveData, Data));
-    } else if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->ActiveInfoDisplay(true);
+    } else if (auto panel = UIMapPanel::Existing())
+        panel->ActiveInfoDisplay(true);
 }
 
 // --- The figure ---

@@ -92,8 +92,8 @@ void UIClueInfoPanel::Open(const Ref<HeroRoleData>& roleData)
         return;
     IsOpen = true;
     SlideIn();
-    if (UIMapPanel::HasInstance())
-        UIMapPanel::Instance()->ActiveInfoDisplay(false);
+    if (auto panel = UIMapPanel::Existing())
+        panel->ActiveInfoDisplay(false);
     Anim_Content->SetActive(true);
     if (auto hero = BattleHelper::MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
@@ -108,9 +108,10 @@ void UIClueInfoPanel::Close()
     _eType = EPanelType::None;
     ClearDisplay();
     Anim_Content->SetActive(false);
-    if (!UIMapPanel::HasInstance())
+    auto map = UIMapPanel::Existing();
+    if (!map)
         return;
-    UIMapPanel::Instance()->RefreshButtonMenuState(MainPageType::None);
+    map->RefreshButtonMenuState(MainPageType::None);
     UIMapPanel::Instance()->ActiveInfoDisplay(true);
 }
 

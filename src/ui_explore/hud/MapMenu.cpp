@@ -105,8 +105,8 @@ void UIMapPanel::RefreshButtonMenuState(MainPageType type)
     Button_OpenMenu->Owner()->SetActive(!isOpen);
     Button_CloseMenu->Owner()->SetActive(isOpen);
     Anim_ButtonMenu->SetBool("IsActive", isOpen);
-    if (isOpen && UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing(); isOpen && panel)
+        panel->Close();
 }
 
 void UIMapPanel::ActiveButtonMenu(bool active)

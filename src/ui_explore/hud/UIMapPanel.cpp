@@ -168,8 +168,8 @@ void UIMapPanel::OnVisualRoomClick(const Ref<MapUnitElement>& element)
     if (!element || !hero || hero->CurrentPlayerState != EPlayerState::None ||
         IsAnyOpen<UIMapViewPanel, UICharacterInfoPanel, UISkillDetailsPanel, UIClueInfoPanel>())
         return;
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
     Forget(BattleHelper::OnTrigger(element, ETriggerType::Reached));
 }
 
@@ -270,8 +270,8 @@ void UIMapPanel::ListenToTokens()
             {.PressCallBack = [self = Weak<UIMapPanel>(this), i] { self->ShowTip(self->_tokens[i]); },
              .CancelCallBack =
                  [](EPressState) {
-                     if (UIDetailedTipPanel::HasInstance())
-                         UIDetailedTipPanel::Instance()->Close();
+                     if (auto panel = UIDetailedTipPanel::Existing())
+                         panel->Close();
                  }},
             InputListenerManager::UI);
 }

@@ -104,8 +104,8 @@ Task<> UIVisualExitPanel::Leave()
     if (!BattleHelper::TriggerChecks(events->ClickChecks, exit) || events->ClickEventContents.empty())
         co_return;
     const Busy leaving(_isLeaving);
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
     Close();
     co_await MapEventHelper::RunSteps(events->ClickEventContents, exit);
 }

@@ -179,8 +179,8 @@ void UICommonInfoPanel::CloseWords()
     if (!Button_MaskClose->Owner()->IsActive())
         return;
     Button_MaskClose->Owner()->SetActive(false);
-    if (UIDetailedTipPanel::HasInstance())
-        UIDetailedTipPanel::Instance()->Close();
+    if (auto panel = UIDetailedTipPanel::Existing())
+        panel->Close();
 }
 
 // --- Back into the pools ---

@@ -33,7 +33,7 @@ void Show(const Weak<T>& widget, bool isShown)
 
 Ref<UIItemStoragePanel> OpenStorage()
 {
-    auto panel = UIItemStoragePanel::HasInstance() ? UIItemStoragePanel::Instance() : nullptr;
+    auto panel = UIItemStoragePanel::Existing();
     return panel && panel->IsOpen ? panel : nullptr;
 }
 
@@ -221,8 +221,8 @@ void UIItemElement::OnSelectEnter()
 
 void UIItemElement::OnSelectExit()
 {
-    if (UIDetailedTipPanel::HasInstance())
-        UIDetailedTipPanel::Instance()->Close();
+    if (auto panel = UIDetailedTipPanel::Existing())
+        panel->Close();
     if (auto panel = OpenStorage(); panel && panel->CurrentItem == Ref<UIItemElement>(this))
         panel->CurrentItem = nullptr;
 }

@@ -27,8 +27,8 @@ REGISTER_OPERATION(UIItemStoragePanel, Close);
 
 static void CloseTip()
 {
-    if (UIDetailedTipPanel::HasInstance())
-        UIDetailedTipPanel::Instance()->Close();
+    if (auto panel = UIDetailedTipPanel::Existing())
+        panel->Close();
 }
 
 void UIItemStoragePanel::Describe(Fields& f)
@@ -139,7 +139,7 @@ std::function<void()> UIItemStoragePanel::WhenTapped(const Ref<UIItemElement>& s
 // Beside the investigator, and always on the screen.
 void UIItemStoragePanel::PlaceGrid()
 {
-    if (UIMapShopPanel::HasInstance() && UIMapShopPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UIMapShopPanel>())
         return Rect_Content->SetAnchoredPosition({-204, 101});
     auto hero = BattleHelper::MapHero();
     auto map = BattleHelper::MapCam();

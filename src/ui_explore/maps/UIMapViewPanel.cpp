@@ -63,8 +63,8 @@ void UIMapViewPanel::OpenMapView(const Ref<BattleMapViewConfig>& configData, con
     _mapConfigData = configData;
     _viewData = *view;
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(BattleConfig::Instance()->BGMCfg.MapBGM, 3);
+    if (auto audio = AudioManager::Existing())
+        audio->SetBgmFadeInOut(BattleConfig::Instance()->BGMCfg.MapBGM, 3);
 
     _saveData = record->MapRecord->GetMapSaveData(configData->BigMapKey);
     if (!_saveData) {

@@ -112,7 +112,7 @@ Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
             co_return;
     }
     Text_ShopText->VisibleCharacters = TextLayout::All;
-    auto audio = AudioManager::HasInstance() ? AudioManager::Instance() : nullptr;
+    auto audio = AudioManager::Existing();
     if (audio)
         co_await audio->PlayVoice(CurShopData->ShopSpeakRole, words);
     _isTouch = false;
@@ -128,8 +128,8 @@ Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
 void UIMapShopPanel::EndSpeech()
 {
     _speech.End();
-    if (!std::exchange(_isSpeakDone, true) && AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing(); !std::exchange(_isSpeakDone, true) && audio)
+        audio->StopVoice();
     Text_ShopText->SetContent("");
     Trans_NextStepTip->SetActive(false);
     Button_UpBtn->Owner()->SetActive(false);

@@ -64,8 +64,8 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
     _isPlayExitLog = false;
     EndSpeech(); // of the shop before
     CurShopData = GameHelper::Clone(shopData);
-    if (UIMapViewPanel::HasInstance())
-        UIMapViewPanel::Instance()->CloseAllMaps();
+    if (auto panel = UIMapViewPanel::Existing())
+        panel->CloseAllMaps();
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
     ShopRecord = ShopViewRecord::Visit(CurShopData);
     if (auto portrait = CurShopData->RoleSpr.empty() ? nullptr : Resources::Load<Sprite>(CurShopData->RoleSpr))
@@ -90,8 +90,8 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
     Forget(info->ShowItemInfo(nullptr));
     ShowPage(1);
     ShowRightDisplay();
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(BattleConfig::Instance()->BGMCfg.ShopBGM, 3);
+    if (auto audio = AudioManager::Existing())
+        audio->SetBgmFadeInOut(BattleConfig::Instance()->BGMCfg.ShopBGM, 3);
     if (_opening.Is(opening))
         co_await RunShopOption(EShopTriggerType::OpenShop);
 }
@@ -404,9 +404,9 @@ void UIMapShopPanel::Hide()
     StopShopBgm();
     _choices.clear();
     CurItem = nullptr;
-    if (Anim_Content->IsActive() && UICommonInfoPanel::HasInstance()) {
-        UICommonInfoPanel::Instance()->ClearButtonElements();
-        UICommonInfoPanel::Instance()->Close();
+    if (auto panel = UICommonInfoPanel::Existing(); Anim_Content->IsActive() && panel) {
+        panel->ClearButtonElements();
+        panel->Close();
     }
     Anim_Content->SetActive(false);
 }

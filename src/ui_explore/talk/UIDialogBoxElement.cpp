@@ -67,16 +67,16 @@ void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
             self->IsCheckClick = true;
     });
     _canvas = Owner()->Get<Canvas>();
-    if (UIRoot::HasInstance())
-        _canvas->Camera = UIRoot::Instance()->UICamera;
+    if (auto root = UIRoot::Existing())
+        _canvas->Camera = root->UICamera;
 }
 
 void UIDialogBoxElement::UnInstall()
 {
     Clear();
     IsActive = false;
-    if (PoolResManager::HasInstance())
-        PoolResManager::Instance()->Pool_Dialog->Recycle(Trans());
+    if (auto pools = PoolResManager::Existing())
+        pools->Pool_Dialog->Recycle(Trans());
 }
 
 void UIDialogBoxElement::OnLate()
@@ -148,7 +148,7 @@ Task<> UIDialogBoxElement::ShowPage(std::string page, DialogBoxData data)
     }
     Text_Content->VisibleCharacters = TextLayout::All;
 
-    auto audio = AudioManager::HasInstance() ? AudioManager::Instance() : nullptr;
+    auto audio = AudioManager::Existing();
     if (audio && Model && Model->Spreak != ESpeakerRole::None && !data.IsCloseVoice)
         co_await audio->PlayVoice(Model->Spreak, page);
     co_await Seconds(ReadSeconds);

@@ -66,6 +66,6 @@ Task<> UIFirstPersonPanel::ClosePanel()
 
 void UIFirstPersonPanel::PlayBgm()
 {
-    if (CurrentShowElement && CurrentShowElement->BGM && AudioManager::HasInstance())
-        AudioManager::Instance()->SetBgmFadeInOut(CurrentShowElement->BGM, 1);
+    if (auto audio = AudioManager::Existing(); CurrentShowElement && CurrentShowElement->BGM && audio)
+        audio->SetBgmFadeInOut(CurrentShowElement->BGM, 1);
 }

@@ -33,13 +33,13 @@ constexpr Vec2 LargestBust{550, 550}, LargestOtherBust{390, 390};
 
 void StopVoice()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing())
+        audio->StopVoice();
 }
 
 void HideMap(bool isHidden)
 {
-    if (UIMapPanel::HasInstance() && UIMapPanel::Instance()->IsOpen)
+    if (IsAnyOpen<UIMapPanel>())
         UIMapPanel::Instance()->SetHide(isHidden);
 }
 
@@ -109,8 +109,8 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     IsOpen = true;
     TriggerBranch = branch;
     CurrentOptData = nullptr;
-    if (UIOptionOperationPanel::HasInstance())
-        UIOptionOperationPanel::Instance()->Close();
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
     co_await OpenAnim();
     if (_opening.Is(opening))
         co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
@@ -336,8 +336,8 @@ Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeak
     (isScreenTip ? Text_TrackContent : Text_Des)->SetContent(text);
     Anim_TextDes->Owner()->SetActive(true);
     Anim_TextDes->Play("Show");
-    if (speaker != ESpeakerRole::None && AudioManager::HasInstance())
-        co_await AudioManager::Instance()->PlayVoice(speaker, text);
+    if (auto audio = AudioManager::Existing(); speaker != ESpeakerRole::None && audio)
+        co_await audio->PlayVoice(speaker, text);
     co_await Seconds(ShortWait);
     if (_opening.Is(opening)) {
         Anim_DialogTip->Owner()->SetActive(true);
@@ -356,8 +356,8 @@ Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeak
 
 void UIMapEventPanel::TestButton()
 {
-    if (TriggerBranch && AudioManager::HasInstance())
-        Forget(AudioManager::Instance()->PlayVoice(TriggerBranch->Speaker, Text_Des->Content()));
+    if (auto audio = AudioManager::Existing(); TriggerBranch && audio)
+        Forget(audio->PlayVoice(TriggerBranch->Speaker, Text_Des->Content()));
 }
 
 // --- Choices ---

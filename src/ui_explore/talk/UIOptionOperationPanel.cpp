@@ -55,7 +55,7 @@ bool IsAt(const Ref<HeroRoleModel>& hero, const Ref<MapUnitElement>& unit)
 
 bool IsInDialogue()
 {
-    return UIMapEventPanel::HasInstance() && UIMapEventPanel::Instance()->IsOpen;
+    return IsAnyOpen<UIMapEventPanel>();
 }
 
 // What is left to do with a unit, when one of its tags was used.
@@ -360,8 +360,8 @@ void UIOptionOperationPanel::Close()
     _chosen = std::nullopt;
     Element = nullptr;
     CurrentSelectElement = nullptr;
-    if (UIDetailedTipPanel::HasInstance())
-        UIDetailedTipPanel::Instance()->Close();
+    if (auto panel = UIDetailedTipPanel::Existing())
+        panel->Close();
     Button_CloseBtn->Owner()->SetActive(false);
     Button_CloseBtn->OnClick.RemoveAll();
 }

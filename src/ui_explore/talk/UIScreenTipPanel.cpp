@@ -23,8 +23,8 @@ constexpr float LineSeconds = 1, LeaveSeconds = 1;
 
 void StopVoice()
 {
-    if (AudioManager::HasInstance())
-        AudioManager::Instance()->StopVoice();
+    if (auto audio = AudioManager::Existing())
+        audio->StopVoice();
 }
 
 } // namespace
@@ -173,8 +173,8 @@ Task<> UIScreenTipPanel::ShowLine(ScreenTipData data, size_t index, uint32_t ope
             co_return;
     }
     const auto speaker = data.OverrideSpeakRole == ESpeakerRole::None ? ESpeakerRole::BlackRole : data.OverrideSpeakRole;
-    if (AudioManager::HasInstance())
-        co_await AudioManager::Instance()->PlayVoice(speaker, line->Content());
+    if (auto audio = AudioManager::Existing())
+        co_await audio->PlayVoice(speaker, line->Content());
     if (data.IsClickBack) {
         _isClick = false;
         Trans_Next->SetActive(true);
