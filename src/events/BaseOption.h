@@ -19,6 +19,7 @@ class BaseRoleModel;
 //     };
 //     REGISTER_CLASS(DelayOption);
 //
+// Nearly every step wants two headers: this one, and core/helpers/BattleHelper.h for the hero, the map and the world's record.
 // Only a step that other code makes as well has a header. Conditions are written likewise, from BaseBranchCheck.
 class BaseOption : public IOptionFunction
 {

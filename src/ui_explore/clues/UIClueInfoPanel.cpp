@@ -108,11 +108,10 @@ void UIClueInfoPanel::Close()
     _eType = EPanelType::None;
     ClearDisplay();
     Anim_Content->SetActive(false);
-    auto map = UIMapPanel::Existing();
-    if (!map)
-        return;
-    map->RefreshButtonMenuState(MainPageType::None);
-    UIMapPanel::Instance()->ActiveInfoDisplay(true);
+    if (auto map = UIMapPanel::Existing()) {
+        map->RefreshButtonMenuState(MainPageType::None);
+        map->ActiveInfoDisplay(true);
+    }
 }
 
 void UIClueInfoPanel::SlideIn()
