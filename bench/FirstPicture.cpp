@@ -10,7 +10,9 @@
 
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 // How long a player waits for anything to look at, and how long for the title: without the pictures of the makers, and
 // with the notice read. The most are 0.5 and 1 second.
@@ -26,17 +28,22 @@ static void FirstPicture(benchmark::State& state)
         Resources::Give("Scenes/First.json", ReplaceAll(first, "\"Front/Makers\"", ""));
         Preferences::Set("IsCareTip", 1);
         Application::Start({.Scene = "First"});
-        Frame::Step(0.016f);
-        Window::Present();
+        // As the game runs: frames drawn ahead of the screen would pile up before the card, and be waited for.
+        auto step = [] {
+            const auto next = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+            Frame::Step(0.016f);
+            Window::Present();
+            std::this_thread::sleep_until(next);
+        };
+        step();
         state.counters["picture"] = since();
         auto isOpen = [] {
             auto title = Scene::Find("UIRoot/Canvas/Views/UILoginPanel/Anim_Content");
             return title && title->IsActiveInTree();
         };
         while (!isOpen() && since() < 30)
-            Frame::Step(0.016f);
-        Frame::Step(0.016f);
-        Window::Present();
+            step();
+        step();
         state.counters["title"] = since();
     }
     Singletons::DestroyAll();
