@@ -12,6 +12,7 @@
 #include "engine/data/Fields.h"
 #include "engine/files/Preferences.h"
 #include "engine/scene/Scene.h"
+#include "engine/task/Busy.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleInputControl.h"
 #include "map/rooms/MapData.h"
@@ -124,19 +125,20 @@ void Launcher::Initialize()
 void Launcher::Uninitialize()
 {
     Tasks::Unobserved().Remove(_failures);
+    ClearAllUI();
     UIRoot::DestroyInstance();
     AudioManager::DestroyInstance();
     InputListenerManager::DestroyInstance();
     PoolResManager::DestroyInstance();
     ResManager::DestroyInstance();
-    ClearAllUI();
 }
 
 void Launcher::OnStarted() { Forget(StartGame()); }
 
 void Launcher::OnFrame()
 {
-    auto record = GameWorld::HasInstance() ? GameWorld::Instance()->WorldRecord.Lock() : nullptr;
+    auto world = GameWorld::Existing();
+    auto record = world ? world->WorldRecord.Lock() : nullptr;
     if (auto module = record ? record->LevelModule() : nullptr)
         module->Run();
 }
@@ -212,18 +214,15 @@ void Launcher::ShowReporterGUI()
         DebugLog->SetActive(true);
 }
 
-static bool isLoggingIn = false;
+// One flow at a time logs in, logs out, or takes the game down.
+static bool isLoggingIn = false, isLoggingOut = false, isLeaving = false;
 
 Task<> Launcher::Login()
 {
     auto account = SDKManager::Instance();
     if (account->CurChannel == ChannelType::None)
         co_return;
-    struct Guard
-    {
-        Guard() { isLoggingIn = true; }
-        ~Guard() { isLoggingIn = false; }
-    } guard;
+    const Busy busy(isLoggingIn);
     do {
         if (!account->IsSDKLoginFinish)
             co_await account->SKDLogin();
@@ -234,57 +233,37 @@ Task<> Launcher::Login()
 
 // --- Leaving ---
 
-namespace {
-
-// One flow at a time takes the game down.
-class Leaving
-{
-public:
-    Leaving() { IsRunning = true; }
-    ~Leaving() { IsRunning = false; }
-    Leaving(const Leaving&) = delete;
-
-    inline static bool IsRunning = false;
-};
-
-bool IsSaving()
+static bool IsSaving()
 {
     auto saves = SaveManager::Instance();
     return saves->IsSave || saves->IsAutoSave;
 }
 
-} // namespace
-
 Task<> Launcher::BackToTitle()
 {
-    if (IsSaving() || Leaving::IsRunning)
+    if (IsSaving() || isLeaving)
         co_return;
-    Leaving leaving;
+    const Busy busy(isLeaving);
     CloseAllUI();
     GameWorld::DestroyInstance();
     co_await Curtain::Open();
     co_await Curtain::Close();
     if (auto hall = UIHallPanel::Instance())
         co_await hall->Open();
-    if (UIModuleDetailsPanel::HasInstance())
-        UIModuleDetailsPanel::Instance()->IsBackTo = false;
+    if (auto details = UIModuleDetailsPanel::Existing())
+        details->IsBackTo = false;
     ClearPools();
 }
 
 Task<> Launcher::SDKLogout()
 {
-    static bool isLoggingOut = false;
     SDKManager::Instance()->IsSDKLoginFinish = false;
     if (isLoggingOut || isLoggingIn)
         co_return; // the flow that runs already sees it
-    struct Guard
+    const Busy loggingOut(isLoggingOut);
     {
-        Guard() { isLoggingOut = true; }
-        ~Guard() { isLoggingOut = false; }
-    } guard;
-    {
-        co_await Until([] { return !IsSaving() && !Leaving::IsRunning; });
-        Leaving leaving;
+        co_await Until([] { return !IsSaving() && !isLeaving; });
+        const Busy busy(isLeaving);
         GameWorld::DestroyInstance();
         CloseAllUI();
         ClearPools();

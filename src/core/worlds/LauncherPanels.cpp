@@ -43,6 +43,27 @@
 
 namespace {
 
+template <class... P>
+struct Panels
+{
+    static constexpr int Count = sizeof...(P);
+    template <class F>
+    static void ForEach(F run)
+    {
+        (run.template operator()<P>(), ...);
+    }
+};
+
+// Whatever lives as long as the program. They are made in this order, so that of two with the same sorting order the later
+// one covers the other, and closed in it.
+using AllPanels =
+    Panels<UIGameSetPanel, UIMsgConfirmPanel, UIMsgHintPanel, UILoadingPanel, UIScreenTipPanel, UILoginPanel, UIHallPanel,
+           UIRoleChangeInfoTipPanel, UIOptionOperationPanel, UIDetailedTipPanel, UICommonInfoPanel, UINarratorPanel,
+           UIStoryTimePanel, UIDevListPanel, UIMapPanel, UIMapEventPanel, UIDicePanel, UICharacterInfoPanel,
+           UIClueInfoPanel, UIFollowTipPanel, UIRewardPanel, UIBattleOverPanel, UISetAndTimeCtrlPanel, UIFirstPersonPanel,
+           UIVisualExitPanel, UIItemStoragePanel, UIMapViewPanel, UILibraryPanel, UIMapShopPanel, UIModuleClearPanel,
+           UISkillDetailsPanel, UICreateCharacterPanel, UISavePanel, UIChooseModulePanel, UIModuleDetailsPanel>;
+
 // A panel that can't be made counts as done: the game starts without it. Each waits for its turn, or all would be made in
 // one long frame.
 template <class P>
@@ -59,37 +80,19 @@ Task<> Preload(std::shared_ptr<int> done, int turn)
     ++*done;
 }
 
-template <class... P>
-void PreloadAll(const std::shared_ptr<int>& done)
+template <class P>
+void Close(P& panel)
 {
-    constexpr int inAFrame = 2;
-    int place = 0;
-    (Forget(Preload<P>(done, place++ / inAFrame)), ...);
+    if constexpr (std::is_void_v<decltype(panel.Close())>)
+        panel.Close();
+    else
+        Forget(panel.Close());
 }
-
-template <class P, class F>
-void IfThere(F close)
-{
-    if (!P::HasInstance())
-        return;
-    try {
-        close(*P::Instance());
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, P::ResKey); // the others have to close all the same
-    }
-}
-
-template <class... P>
-void CloseAll()
-{
-    auto close = [](auto& panel) {
-        if constexpr (std::is_void_v<decltype(panel.Close())>)
-            panel.Close();
-        else
-            Forget(panel.Close());
-    };
-    (IfThere<P>(close), ...);
-}
+void Close(UIMapPanel& panel) { panel.SetActive(false); }
+void Close(UIMapViewPanel& panel) { panel.CloseAllMaps(); }
+void Close(UIStoryTimePanel& panel) { panel.Close(false); }
+void Close(UIFirstPersonPanel& panel) { Forget(panel.ClosePanel()); }
+void Close(UILoadingPanel&) {} // the curtain stays as it is
 
 } // namespace
 
@@ -97,66 +100,48 @@ Task<> Launcher::LoadAllUI()
 {
     IsLoadOver = false;
     auto done = std::make_shared<int>(0);
+    // The others fit themselves to the screen by the settings.
     co_await Preload<UIGameSetPanel>(done, 0);
-    PreloadAll<UIMsgConfirmPanel, UIMsgHintPanel, UILoadingPanel, UIScreenTipPanel, UILoginPanel, UIHallPanel,
-               UIRoleChangeInfoTipPanel, UIOptionOperationPanel, UIDetailedTipPanel, UICommonInfoPanel, UINarratorPanel,
-               UIStoryTimePanel, UIDevListPanel, UIMapPanel, UIMapEventPanel, UIDicePanel, UICharacterInfoPanel,
-               UIClueInfoPanel, UIFollowTipPanel, UIRewardPanel, UIBattleOverPanel, UISetAndTimeCtrlPanel,
-               UIFirstPersonPanel, UIVisualExitPanel, UIItemStoragePanel, UIMapViewPanel, UILibraryPanel, UIMapShopPanel,
-               UIModuleClearPanel, UISkillDetailsPanel, UICreateCharacterPanel, UISavePanel, UIChooseModulePanel,
-               UIModuleDetailsPanel>(done);
-    constexpr int others = 34;
-    while (*done < 1 + others) {
-        if (UIGameStartTipPanel::HasInstance())
-            UIGameStartTipPanel::Instance()->SetProgress(ToText(static_cast<float>(*done) / others * 100) + "%");
+    constexpr int inAFrame = 2;
+    int place = 0;
+    AllPanels::ForEach([&]<class P> {
+        if constexpr (!std::is_same_v<P, UIGameSetPanel>)
+            Forget(Preload<P>(done, place++ / inAFrame));
+    });
+    while (*done < AllPanels::Count) {
+        if (auto start = UIGameStartTipPanel::Existing())
+            start->SetProgress(ToText(static_cast<float>(*done) / (AllPanels::Count - 1) * 100) + "%");
         co_await EndOfFrame();
     }
     IsLoadOver = true;
-    if (UIGameSetPanel::HasInstance())
-        UIGameSetPanel::Instance()->ResetValue();
-    if (UIRoot::HasInstance())
-        UIRoot::Instance()->AddOutBoundAdaptate();
+    if (auto settings = UIGameSetPanel::Existing())
+        settings->ResetValue();
+    if (auto root = UIRoot::Existing())
+        root->AddOutBoundAdaptate();
 }
 
 void Launcher::CloseAllUI()
 {
-    CloseAll<UILoginPanel, UIHallPanel>();
-    IfThere<UIMapPanel>([](auto& panel) { panel.SetActive(false); });
-    CloseAll<UICommonInfoPanel, UICharacterInfoPanel, UIClueInfoPanel, UIFollowTipPanel, UIRewardPanel,
-             UIBattleOverPanel, UIVisualExitPanel, UIMsgConfirmPanel, UIMsgHintPanel, UIGameSetPanel,
-             UISetAndTimeCtrlPanel, UIDicePanel, UIItemStoragePanel>();
-    IfThere<UIMapViewPanel>([](auto& panel) { panel.CloseAllMaps(); });
-    CloseAll<UIOptionOperationPanel, UIDetailedTipPanel, UILibraryPanel, UIRoleChangeInfoTipPanel, UIMapShopPanel,
-             UISavePanel, UIModuleClearPanel, UIChooseModulePanel, UISkillDetailsPanel, UICreateCharacterPanel,
-             UINarratorPanel>();
-    IfThere<UIStoryTimePanel>([](auto& panel) { panel.Close(false); });
-    CloseAll<UIDevListPanel>();
-    IfThere<UIFirstPersonPanel>([](auto& panel) { Forget(panel.ClosePanel()); });
-    CloseAll<UIMapEventPanel, UIScreenTipPanel, UIModuleDetailsPanel>();
-}
-
-template <class... P>
-static void DestroyAll()
-{
-    (P::DestroyInstance(), ...);
+    AllPanels::ForEach([]<class P> {
+        try {
+            if (auto panel = P::Existing())
+                Close(*panel);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, P::ResKey); // the others have to close all the same
+        }
+    });
 }
 
 void Launcher::ClearAllUI()
 {
-    DestroyAll<UILoginPanel, UIHallPanel, UIMapPanel, UIMapEventPanel, UICharacterInfoPanel, UIClueInfoPanel,
-               UIFollowTipPanel, UIRewardPanel, UIBattleOverPanel, UIFirstPersonPanel, UIMsgConfirmPanel, UIMsgHintPanel,
-               UILoadingPanel, UIScreenTipPanel, UIGameSetPanel, UISetAndTimeCtrlPanel, UIVisualExitPanel,
-               UIItemStoragePanel, UIMapViewPanel, UIDetailedTipPanel, UILibraryPanel, UIRoleChangeInfoTipPanel,
-               UIMapShopPanel, UISavePanel, UICommonInfoPanel, UIModuleClearPanel, UISkillDetailsPanel,
-               UICreateCharacterPanel, UINarratorPanel, UIStoryTimePanel, UIDevListPanel, UIModuleDetailsPanel,
-               UIChooseModulePanel>();
+    AllPanels::ForEach([]<class P> { P::DestroyInstance(); });
     ClearPools();
 }
 
 void Launcher::ClearPools()
 {
-    if (GamePoolManager::HasInstance())
-        GamePoolManager::Instance()->ClearPoolCache();
-    if (PoolResManager::HasInstance())
-        PoolResManager::Instance()->ClearPoolCache();
+    if (auto pools = GamePoolManager::Existing())
+        pools->ClearPoolCache();
+    if (auto pools = PoolResManager::Existing())
+        pools->ClearPoolCache();
 }
