@@ -6,7 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "map/people/RoleModel.h"
 #include "model/roles/NpcRoleData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tools/battles/Arena.h"
 #include "ui/UIRoot.h"
 #include "ui_battle/HUDElement.h"

@@ -8,7 +8,7 @@
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/RoleData.h"
 #include "skills/BaseKeyword.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 

@@ -4,7 +4,7 @@
 #include "map/people/NpcRoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
-#include "skills/ItemSkills.h"
+#include "skills/items/ItemSkills.h"
 #include "tags/JudgeTagConfig.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
 

@@ -13,12 +13,12 @@
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
 #include "services/OnTap.h"
-#include "skills/BuffData.h"
-#include "ui_battle/BattleChoiceRow.h"
-#include "ui_battle/BattleElements.h"
-#include "ui_battle/BattleItemView.h"
-#include "ui_battle/BattlePositionBox.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_battle/UIBattlePanel.h"
+#include "ui_battle/choice/BattleChoiceRow.h"
+#include "ui_battle/choice/BattlePositionBox.h"
+#include "ui_battle/things/BattleElements.h"
+#include "ui_battle/things/BattleItemView.h"
 #include "ui_character/CharacterDetailElements.h"
 
 #include <algorithm>

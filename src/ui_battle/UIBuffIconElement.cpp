@@ -3,7 +3,7 @@
 #include "engine/data/Classes.h"
 #include "engine/ui/Image.h"
 #include "services/InputListenerManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_explore/hud/UIMapPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 

@@ -4,7 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 
 REGISTER_CLASS(CharacterBuffStateElement);
 

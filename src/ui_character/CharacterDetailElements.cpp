@@ -7,9 +7,9 @@
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffData.h"
-#include "ui_battle/BattleElements.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_battle/UIBattlePanel.h"
+#include "ui_battle/things/BattleElements.h"
 
 REGISTER_CLASS(CharacterDetailInfoElement);
 REGISTER_CLASS(CharacterBuffDetailDescElement);

@@ -2,9 +2,9 @@
 #include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffData.h"
-#include "skills/CardResFactory.h"
+#include "skills/buffs/BuffData.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/cards/CardResFactory.h"
 #include "tests/core/Story.h"
 
 #include <fstream>

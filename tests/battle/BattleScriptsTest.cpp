@@ -2,8 +2,8 @@
 #include "battle/fight/BattleFightContent.h"
 #include "engine/data/Classes.h"
 #include "model/items/ItemData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 #include "tests/core/Story.h"
 #include "tools/battles/Arena.h"
 

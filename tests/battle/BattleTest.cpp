@@ -2,8 +2,8 @@
 #include "core/config/GameConstants.h"
 #include "engine/data/Classes.h"
 #include "engine/scene/SavedTree.h"
-#include "skills/BuffData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffData.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tests/core/Story.h"
 #include "tools/battles/Arena.h"
 

@@ -1,6 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
 #include "core/config/GameConstants.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tests/battle/UnseenBattle.h"
 #include "tests/events/Script.h"
 

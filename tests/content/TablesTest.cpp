@@ -8,7 +8,7 @@
 #include "model/items/ItemData.h"
 #include "model/items/ItemResFactory.h"
 #include "model/roles/RoleData.h"
-#include "skills/SpecialityData.h"
+#include "skills/specialities/SpecialityData.h"
 #include "tests/Game.h"
 
 #include <filesystem>

@@ -2,10 +2,10 @@
 #include "core/config/GameData.h"
 #include "core/objects/ResManager.h"
 #include "model/items/ItemData.h"
-#include "skills/SpecialityData.h"
+#include "skills/specialities/SpecialityData.h"
+#include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/core/Story.h"
-#include "tests/Panels.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::ElementsAre;

@@ -5,11 +5,11 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/items/ItemData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tests/journeys/Shore.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
-#include "ui_battle/BattleElements.h"
 #include "ui_battle/UIBattlePanel.h"
+#include "ui_battle/things/BattleElements.h"
 
 using testing::AllOf;
 using testing::HasSubstr;

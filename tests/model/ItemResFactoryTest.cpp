@@ -1,4 +1,4 @@
-#include "skills/FixedKeyword.h"
+#include "skills/items/FixedKeyword.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;

@@ -6,9 +6,9 @@
 #include "model/items/ItemData.h"
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/RoleLibraryData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/CardResFactory.h"
-#include "skills/SpecialityData.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/cards/CardResFactory.h"
+#include "skills/specialities/SpecialityData.h"
 #include "tests/model/Investigator.h"
 
 using testing::ElementsAre;

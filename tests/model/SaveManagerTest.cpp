@@ -4,10 +4,10 @@
 #include "engine/scene/SavedTree.h"
 #include "model/items/ItemData.h"
 #include "model/records/UnitRecordData.h"
-#include "skills/SpecialityData.h"
+#include "skills/specialities/SpecialityData.h"
+#include "tests/Panels.h"
 #include "tests/core/Story.h"
 #include "tests/model/ReadTips.h"
-#include "tests/Panels.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 

@@ -1,7 +1,7 @@
 #include "skills/CommonSkill.h"
 
-#include "skills/BaseItemSkill.h"
-#include "skills/FixedKeyword.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/items/FixedKeyword.h"
 #include "tests/model/Things.h"
 
 class CommonItemChangeTest : public Things

@@ -5,8 +5,8 @@
 #include "model/saves/GameWorldRecord.h"
 #include "tests/ui_battle/Fight.h"
 #include "ui/messages/UILoadingPanel.h"
-#include "ui_battle/BattleChoiceRow.h"
 #include "ui_battle/UIBattleOverPanel.h"
+#include "ui_battle/choice/BattleChoiceRow.h"
 
 #include <chrono>
 

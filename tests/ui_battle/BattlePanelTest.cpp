@@ -3,12 +3,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleModel.h"
-#include "skills/CardResFactory.h"
+#include "skills/cards/CardResFactory.h"
 #include "tests/ui_battle/Fight.h"
-#include "ui_battle/BattleMessageView.h"
-#include "ui_battle/BattlePositionBox.h"
 #include "ui_battle/HUDElement.h"
-#include "ui_battle/UIBattleCharacterElement.h"
+#include "ui_battle/cards/UIBattleCharacterElement.h"
+#include "ui_battle/choice/BattlePositionBox.h"
+#include "ui_battle/log/BattleMessageView.h"
 
 #include <algorithm>
 

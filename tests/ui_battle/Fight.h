@@ -6,7 +6,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "services/InputListenerManager.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 #include "tests/Panels.h"
 #include "tools/battles/Arena.h"
 #include "ui/UIRoot.h"

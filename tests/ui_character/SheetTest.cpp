@@ -6,7 +6,7 @@
 #include "model/items/ItemResFactory.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tests/events/Script.h"
 #include "ui/UIRoot.h"
 #include "ui_character/sheet/SheetElements.h"

@@ -6,8 +6,8 @@
 #include "engine/data/Classes.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 #include "tools/battles/Arena.h"
 
 // Those who decide for the player where no player is.

@@ -30,7 +30,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "story/UIModuleClearPanel.h"
 #include "tools/workshop/AudioHttpsCtrl.h"
 #include "ui/hall/UIHallPanel.h"

@@ -10,10 +10,10 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
-#include "ui_battle/UIBattlePanel.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 #include "story/UINarratorPanel.h"
+#include "ui_battle/UIBattlePanel.h"
 
 namespace {
 

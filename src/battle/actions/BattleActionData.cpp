@@ -8,8 +8,8 @@
 #include "core/helpers/GameHelper.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 
 Task<> BattleActionData::Install(Ref<BattleRole> role)
 {

@@ -5,7 +5,7 @@
 #include "core/sheets/SkillSheets.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 
 int32_t BattleActiveBehaviorData::TargetCount() const
 {

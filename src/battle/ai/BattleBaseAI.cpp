@@ -8,7 +8,7 @@
 #include "engine/data/Fields.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 
 REGISTER_CLASS(BattleBaseAI);
 

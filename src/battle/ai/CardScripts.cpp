@@ -8,7 +8,7 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "story/DialogBoxData.h"
 
 // Scripts that choose between the first two cards of their role. All of them but the first fight against the

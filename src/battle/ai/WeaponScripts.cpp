@@ -6,7 +6,7 @@
 #include "engine/data/Classes.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 
 // Scripts that know their weapons: claws, teeth and guns are things in the bag, and each has its card.
 namespace {

@@ -4,7 +4,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/sheets/RoleSheets.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 
 #include <algorithm>
 #include <array>

@@ -3,7 +3,7 @@
 #include "battle/roles/BattleRole.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_battle/UIBattlePanel.h"
 
 #include <algorithm>

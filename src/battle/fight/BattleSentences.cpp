@@ -9,10 +9,10 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffData.h"
-#include "skills/BuffResFactory.h"
-#include "skills/CardResFactory.h"
+#include "skills/buffs/BuffData.h"
+#include "skills/buffs/BuffResFactory.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/cards/CardResFactory.h"
 
 REGISTER_CLASS(BattleMessageLocalizationConfig);
 

@@ -8,8 +8,8 @@
 #include "engine/task/Time.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 

@@ -9,7 +9,7 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "ui_battle/UIBattlePanel.h"
 
 using Slots = OrderedMap<int32_t, Ref<BattleRole>>;

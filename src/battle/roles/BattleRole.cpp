@@ -11,7 +11,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/RoleLibraryData.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 #include "ui_character/UILibraryPanel.h"
 
 REGISTER_CLASS(BattleRole);

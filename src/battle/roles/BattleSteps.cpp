@@ -9,8 +9,8 @@
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
 
 Task<> BattleRole::OnBattleFirstRound()
 {

@@ -5,10 +5,10 @@
 #include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffData.h"
-#include "skills/BuffHelper.h"
-#include "skills/CardResFactory.h"
+#include "skills/buffs/BuffData.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/cards/CardResFactory.h"
 #include "ui_explore/items/UIRewardPanel.h"
 
 using Items = std::vector<Ref<ItemData>>;

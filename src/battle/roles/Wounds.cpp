@@ -7,7 +7,7 @@
 #include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"

@@ -3,8 +3,8 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
-#include "skills/BaseItemSkill.h"
-#include "skills/FixedKeyword.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/items/FixedKeyword.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "model/saves/GameWorldRecord.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui_battle/UIBattlePanel.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"

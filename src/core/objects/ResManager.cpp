@@ -2,9 +2,9 @@
 
 #include "model/items/ItemResFactory.h"
 #include "model/items/ShopItemResFactory.h"
-#include "skills/BuffResFactory.h"
-#include "skills/CardResFactory.h"
-#include "skills/SpecialityData.h"
+#include "skills/buffs/BuffResFactory.h"
+#include "skills/cards/CardResFactory.h"
+#include "skills/specialities/SpecialityData.h"
 
 ResManager::ResManager()
     : BattleCardFactory(Make<CardResFactory>()), BattleItemFactory(Make<ItemResFactory>()),

@@ -12,7 +12,7 @@
 #include "model/records/HeroChange.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
 REGISTER_CLASS(DiceCheckOption);

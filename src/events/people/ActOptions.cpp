@@ -5,7 +5,7 @@
 #include "events/people/People.h"
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
-#include "skills/BattleSkillData.h"
+#include "skills/cards/BattleSkillData.h"
 #include "ui_explore/items/UIRewardPanel.h"
 
 // Steps by which the investigator lays hands on somebody.

@@ -7,7 +7,7 @@
 #include "map/rooms/RoomPerformanceStatus.h"
 #include "map/units/MapNodeElement.h"
 #include "model/roles/NpcRoleData.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
 
 // Steps about what somebody is doing, who he is, and how he looks.

@@ -4,7 +4,7 @@
 #include "map/people/RoleModel.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
-#include "skills/BuffHelper.h"
+#include "skills/buffs/BuffHelper.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
 
 // Steps about states and specialities, and the making of the investigator.

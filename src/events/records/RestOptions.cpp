@@ -8,7 +8,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui/effects/FXScreenTip.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"

@@ -25,7 +25,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui/widgets/ComingPictures.h"
 #include "ui_character/UISkillDetailsPanel.h"

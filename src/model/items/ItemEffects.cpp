@@ -1,8 +1,8 @@
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
 #include "model/items/ItemData.h"
-#include "skills/BaseItemSkill.h"
-#include "skills/FixedKeyword.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/items/FixedKeyword.h"
 
 bool ItemEffectData::HaveModuleType(ESkillModuleType type) const
 {

@@ -3,10 +3,10 @@
 #include "engine/base/Log.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
-#include "skills/BaseItemSkill.h"
-#include "skills/BaseItemUsageCheck.h"
 #include "skills/BaseKeyword.h"
 #include "skills/CommonSkill.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/items/BaseItemUsageCheck.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 

@@ -3,7 +3,7 @@
 #include "core/config/SheetManager.h"
 #include "engine/base/Log.h"
 #include "model/items/ItemData.h"
-#include "skills/FixedKeyword.h"
+#include "skills/items/FixedKeyword.h"
 
 #include <optional>
 

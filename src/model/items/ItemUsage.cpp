@@ -9,10 +9,10 @@
 #include "model/records/GameAchievement.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
-#include "skills/BaseItemSkill.h"
 #include "skills/BaseKeyword.h"
-#include "skills/BattleSkillData.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 

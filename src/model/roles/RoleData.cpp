@@ -9,9 +9,9 @@
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BattleSkillData.h"
-#include "skills/BuffData.h"
-#include "skills/SpecialityData.h"
+#include "skills/buffs/BuffData.h"
+#include "skills/cards/BattleSkillData.h"
+#include "skills/specialities/SpecialityData.h"
 
 REGISTER_CLASS(RoleData);
 

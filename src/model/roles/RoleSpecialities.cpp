@@ -6,9 +6,9 @@
 #include "model/records/ChangeInfoData.h"
 #include "model/records/GameAchievement.h"
 #include "services/LocalizationManager.h"
-#include "skills/SpecialityData.h"
-#include "skills/SpecialityHelper.h"
-#include "skills/SpecialitySkills.h"
+#include "skills/specialities/SpecialityData.h"
+#include "skills/specialities/SpecialityHelper.h"
+#include "skills/specialities/SpecialitySkills.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
 
 // A role's specialities. Their effects may add and remove others, so everything here works on lists of its own.

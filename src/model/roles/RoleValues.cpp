@@ -13,7 +13,7 @@
 #include "map/units/MapNodeElement.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/HeroRoleData.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_explore/hud/UIMapPanel.h"
 

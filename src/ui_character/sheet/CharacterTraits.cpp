@@ -5,7 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "model/roles/RoleData.h"
 #include "services/AudioManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_character/sheet/SheetElements.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui/widgets/Inks.h"
 #include "ui/widgets/UIImageSwitch.h"
 

@@ -16,7 +16,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/widgets/UIImageSwitch.h"
 #include "ui_battle/UIBuffIconElement.h"

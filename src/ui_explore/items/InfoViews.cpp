@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
-#include "skills/BuffData.h"
+#include "skills/buffs/BuffData.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 
 using Type = UIInfoElement::InfoElementType;

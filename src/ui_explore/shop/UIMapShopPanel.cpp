@@ -17,7 +17,7 @@
 #include "model/items/ShopData.h"
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
-#include "skills/SpecialityHelper.h"
+#include "skills/specialities/SpecialityHelper.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"

@@ -1,0 +1,242 @@
+#include "engine/ui/Text.h"
+#include "model/items/ItemData.h"
+#include "services/LocalizationManager.h"
+#include "tests/ui_battle/Fight.h"
+#include "ui_battle/choice/BattleChoiceRow.h"
+#include "ui_battle/things/BattleElements.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+class BattleChoicesTest : public Fight
+{
+protected:
+    BattleChoicesTest() { LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English); }
+
+    static constexpr const char* Row = "Trans_SwitchButtonRoot/Viewport/Content";
+
+    // The first thing below the path on which this is written, whole or in part.
+    void TapOn(const std::string& path, const std::string& words)
+    {
+        for (auto& child : Find(path)->Children())
+            if (auto text = child->IsActive() ? child->GetInChildren<Text>() : nullptr;
+                text && text->Content().find(words) != std::string::npos) {
+                // Paths lead to the first of a name.
+                const std::string name = std::exchange(_name, _name + "'");
+                child->SetName(name);
+                Tap(path + "/" + name);
+                return;
+            }
+        ADD_FAILURE() << path << " has no " << words;
+    }
+    void Open(const std::string& choice)
+    {
+        Tap("Button_" + choice + "Phase");
+        Seconds(0.5f);
+    }
+    void Choose(const std::string& entry)
+    {
+        TapOn(Row, entry);
+        Seconds(0.5f);
+    }
+    static auto Hero() { return BattleHelper::HeroInfo(); }
+    static std::vector<int32_t> Targets()
+    {
+        std::vector<int32_t> places;
+        for (auto& target : Hero()->CurrentBehaviourData->Targets)
+            places.push_back(target->IsAlly() ? -1 : target->PositionInBattle);
+        return places;
+    }
+    // What this slot of the bag holds.
+    void TapItem(const std::string& root, int32_t id)
+    {
+        for (auto& child : Find(root)->Children())
+            if (auto slot = child->Get<UIBattleItemElement>(); slot && slot->Data && slot->Data->Id == id) {
+                const std::string name = std::exchange(_name, _name + "'");
+                child->SetName(name);
+                return Tap(root + "/" + name + "/Button_Click");
+            }
+        ADD_FAILURE() << root << " has no " << id;
+    }
+
+private:
+    std::string _name = "picked";
+};
+
+TEST_F(BattleChoicesTest, OneEnemyNeedsNoAiming)
+{
+    Begin({2});
+    Open("Action");
+    Choose("Strike");
+    EXPECT_THAT(Targets(), ElementsAre(0));
+    EXPECT_FALSE(Panel->SelectState);
+    EXPECT_THAT(ReadText("Button_ActionPhase"), HasSubstr("Strike"));
+    EXPECT_TRUE(Find("Image_NextPhaseActive")->IsActiveInTree());
+    Choose("Strike");
+    EXPECT_EQ(Hero()->CurrentBehaviourData->BehaviorType, BattleActiveBehaviorType::None);
+    EXPECT_THAT(Targets(), IsEmpty());
+    EXPECT_FALSE(Find("Image_NextPhaseActive")->IsActiveInTree());
+}
+
+TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
+{
+    Begin({2, 2, 2});
+    Open("Action");
+    Choose("Strike");
+    EXPECT_THAT(Targets(), IsEmpty());
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Tap whom"));
+    TapOn("Trans_Right", "Latecomer");
+    EXPECT_THAT(Targets(), ElementsAre(0));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("Tap whom")));
+    Tap("Button_CancelSelect");
+    EXPECT_THAT(Targets(), IsEmpty());
+}
+
+// Each blow is harder than the one before, so the player says how many he wants.
+TEST_F(BattleChoicesTest, WhoeverStrikesTwiceAimsTwice)
+{
+    Finish(Hero()->Data->AddItem(1003, ""));
+    Begin({2, 3});
+    Finish(Hero()->Data->BagItems.back()->EquipWeapon(Hero(), 0));
+    Open("Action");
+    Choose("Strike");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("0 of 2"));
+    TapOn("Trans_Right", "Latecomer");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("1 of 2"));
+    EXPECT_TRUE(Find("Image_NextPhaseActive")->IsActiveInTree());
+    TapOn("Trans_Right", "Tamsin");
+    EXPECT_THAT(Targets(), ElementsAre(0, 1));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("of 2")));
+
+    Content()->CurWaveEnemies[0]->Data->SetLifeState(ELifeState::Death);
+    Finish(Content()->EnterPhase(EFightPhase::PreprepareStage));
+    EXPECT_THAT(Targets(), ElementsAre(1)) << "the other blow is free again";
+}
+
+TEST_F(BattleChoicesTest, PlansAndDefencesAreTakenBackByASecondTap)
+{
+    Begin({2}, {3});
+    Open("Plan");
+    for (auto [entry, plan] : {std::pair("Ambush", EPlanActionType::Strike),
+                               {"Gather", EPlanActionType::ConcentrateIn},
+                               {"Gather", EPlanActionType::None},
+                               {"Ambush", EPlanActionType::Strike}}) {
+        Choose(entry);
+        EXPECT_EQ(Hero()->CurrentPlanActionData->Type, plan) << entry;
+    }
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    EXPECT_TRUE(Find("Trans_ChangePosition")->IsActiveInTree());
+    EXPECT_EQ(Hero()->CurrentPlanActionData->Type, EPlanActionType::None);
+
+    Open("Defense");
+    Choose("Strike back");
+    EXPECT_EQ(Hero()->CurrentDefenseData->Type, EDefenseActionType::StrikeBack);
+    Open("Defense");
+    Hero()->Data->BodyDisables = {ERoleBody::BothHand};
+    Open("Defense");
+    EXPECT_THAT(ReadText(Row), Not(HasSubstr("Strike")));
+    Hero()->Data->BodyDisables = {};
+}
+
+// And the player reads why.
+TEST_F(BattleChoicesTest, SomeCardsAreRefused)
+{
+    Begin({2});
+    Hero()->Data->BannedBattleSkill = {101};
+    Open("Action");
+    Choose("Strike");
+    EXPECT_EQ(Hero()->CurrentBehaviourData->BehaviorType, BattleActiveBehaviorType::None);
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("refuses"));
+    Hero()->Data->BannedBattleSkill = {};
+}
+
+// What was chosen for the last round stays, as far as it can be chosen again.
+TEST_F(BattleChoicesTest, OnlyWhatIsPossibleIsKept)
+{
+    Begin({2, 2});
+    auto [dead, other] = std::pair(Content()->CurWaveEnemies[0], Content()->CurWaveEnemies[1]);
+    auto& choice = *Hero()->CurrentBehaviourData;
+    const auto keep = [&](BattleActiveBehaviorType type, int32_t card, std::vector<Weak<BattleRole>> targets) {
+        choice.Clear();
+        choice.BehaviorType = type;
+        for (auto& each : Hero()->Data->BattleSkills)
+            if (each->Id == card)
+                choice.EquipSkill(each);
+        choice.Targets = std::move(targets);
+        Content()->CurrentPhase = EFightPhase::ResultStage;
+        Finish(Content()->EnterPhase(EFightPhase::PreprepareStage));
+        return Targets();
+    };
+    auto gun = Make<ItemData>(1004);
+    gun->Install();
+    Finish(Hero()->Data->EquipWeapon(gun, 0));
+    Hero()->Data->Bullet = 1;
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseSkill, 102, {other, other}), ElementsAre(1)) << "one bullet";
+    Hero()->Data->BannedBattleSkill = {102};
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseSkill, 102, {other}), IsEmpty());
+    Hero()->Data->BannedBattleSkill = {};
+    dead->Data->SetLifeState(ELifeState::Death);
+    EXPECT_THAT(keep(BattleActiveBehaviorType::UseItem, 0, {dead}), IsEmpty());
+}
+
+TEST_F(BattleChoicesTest, NobodyIsDisarmedWhoHoldsNothing)
+{
+    Begin({2});
+    Hero()->CurrentBehaviourData->Clear();
+    Open("Action");
+    Choose("Disarm");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("nothing in their hands"));
+    EXPECT_THAT(Targets(), IsEmpty());
+}
+
+TEST_F(BattleChoicesTest, AnItemIsUsedInsteadOfACard)
+{
+    Finish(Hero()->Data->AddItem(2002, ""));
+    Begin({2, 2}, {3});
+    Open("Action");
+    Choose("Strike");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    const std::string slots =
+        "Trans_ItemSelect/BG/Trans_ItemSelectContent/ItemSelectScrollView/Viewport/Trans_ItemElementRoot";
+    const std::string usages = "Trans_SelectItemButtonRoot";
+    TapItem(slots, 2002);
+    Seconds(0.2f);
+    TapOn(usages, "Wrap");
+    auto action = Hero()->CurrentBehaviourData;
+    EXPECT_EQ(action->BehaviorType, BattleActiveBehaviorType::UseItem);
+    EXPECT_FALSE(action->SkillData);
+    EXPECT_TRUE(Panel->SelectState) << "somebody has to be bandaged";
+    TapOn("Trans_Left", "Tamsin");
+    EXPECT_EQ(action->TargetCount(), 1);
+    TapOn(usages, "Wrap");
+    EXPECT_EQ(action->BehaviorType, BattleActiveBehaviorType::None);
+    EXPECT_EQ(action->TargetCount(), 0);
+}
+
+TEST_F(BattleChoicesTest, GearIsChangedOnce)
+{
+    auto& data = *Hero()->Data;
+    Finish(data.AddItem(1001, ""));
+    Begin({2});
+    Open("Action");
+    Choose("Strike");
+    Tap("Button_ItemInfo");
+    Seconds(0.2f);
+    TapItem("Trans_ItemInfoElementRoot", 1001);
+    Seconds(0.2f);
+    TapOn("Trans_ItemInfoButtonRoot", "Main hand");
+    Seconds(0.5f);
+    ASSERT_TRUE(data.Weapons.at(0));
+    EXPECT_EQ(data.Weapons[0]->Id, 1001);
+    EXPECT_FALSE(data.Weapons.at(1)) << "a boathook takes both hands";
+    EXPECT_EQ(Hero()->CurrentBehaviourData->BehaviorType, BattleActiveBehaviorType::None)
+        << "another weapon, another choice";
+}
+
+} // namespace
