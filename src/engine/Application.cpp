@@ -143,7 +143,11 @@ void Application::Run()
         Survive([&] { Frame::Step(static_cast<float>(now - std::exchange(last, now))); });
         last += FileTexture::TakeWaitedSeconds(); // nothing has moved meanwhile
         Window::Present();
-        Sleep(secondsPerFrame - (Clock::Seconds() - now));
+        const double spent = Clock::Seconds() - now;
+        if (Frame::IsResting())
+            Window::WaitForEvent(2 * secondsPerFrame - spent);
+        else
+            Sleep(secondsPerFrame - spent);
     }
 }
 

@@ -18,6 +18,8 @@ namespace {
 
 // After a long pause the game goes on from where it was, instead of catching up.
 constexpr float LongestStep = 0.25f;
+constexpr float SecondsUntilRest = 4;
+float quietSeconds = 0;
 
 void RunFixedSteps()
 {
@@ -52,4 +54,10 @@ void Frame::Step(float realSeconds)
     Tasks::Resume(Wait::AtEndOfFrame);
     Pointer::Forget();
     Scene::RunDestroyed();
+    quietSeconds = Input::IsUsed() || Screen::HasMoved() ? 0 : quietSeconds + realSeconds;
+}
+
+bool Frame::IsResting()
+{
+    return quietSeconds > SecondsUntilRest;
 }

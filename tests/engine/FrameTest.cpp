@@ -1,5 +1,6 @@
 #include "engine/data/Template.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Light2D.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Resources.h"
 #include "tests/Game.h"
@@ -13,9 +14,21 @@ int allocations = 0;
 void CountAllocation(const volatile void*, size_t) { ++allocations; }
 void IgnoreRelease(const volatile void*) {}
 
-Task<> WaitForMorning()
+Task<> WaitForMorning(float seconds = 1000)
 {
-    co_await Seconds(1000);
+    co_await Seconds(seconds);
+}
+
+// As the program runs them, for so many seconds.
+int CountFrames(double seconds)
+{
+    int count = 0;
+    for (double left = seconds; left > 1e-3; ++count) {
+        const float step = (Frame::IsResting() ? 2.f : 1.f) / 60;
+        Frame::Step(step);
+        left -= step;
+    }
+    return count;
 }
 
 } // namespace
@@ -50,4 +63,39 @@ TEST_F(FrameTest, TakesNoMemoryWhileNothingChanges)
     EXPECT_EQ(std::exchange(allocations, 0), 0);
     SceneObject::Create("Bird");
     EXPECT_GT(allocations, 0) << "nobody counts";
+}
+
+// A phone on the table stays cool. Nobody notices: the game's time goes on as before, and whatever happens ends it.
+TEST_F(FrameTest, RestsWhileOnlyALampFlickers)
+{
+    SceneObject::Create("Eye")->Add<Camera>();
+    auto lamp = SceneObject::Create("Lamp")->Add<Light2D>();
+    lamp->Flicker = 1;
+    auto walker = SceneObject::Create("Walker");
+    walker->Add<SpriteRenderer>()->Sprite = Sprite::White();
+    CountFrames(1);
+    EXPECT_FALSE(Frame::IsResting());
+    CountFrames(5);
+    EXPECT_TRUE(Frame::IsResting());
+
+    auto morning = WaitForMorning(10);
+    EXPECT_NEAR(CountFrames(9.9), 9.9 * 30, 2);
+    EXPECT_FALSE(morning.IsDone());
+    CountFrames(0.2);
+    EXPECT_TRUE(morning.IsDone());
+
+    const std::pair<const char*, std::function<void()>> happenings[] = {
+        {"a step", [&] { walker->Trans()->SetPosition({0.1f, 0, 0}); }},
+        {"somebody new", [] { SceneObject::Create("Guest")->Add<SpriteRenderer>()->Sprite = Sprite::White(); }},
+        {"a touch", [] { Input::PutTouch(1, Touch::Began, {}); }},
+        {"the finger leaves", [] { Input::PutTouch(1, Touch::Ended, {}); }},
+        {"a key", [] { Input::PutKey(EKey::Escape, true), Input::PutKey(EKey::Escape, false); }},
+    };
+    for (auto& [name, happen] : happenings) {
+        happen();
+        Frame::Step(1.f / 30);
+        EXPECT_FALSE(Frame::IsResting()) << name;
+        EXPECT_NEAR(CountFrames(3), 3 * 60, 2) << name;
+        CountFrames(2);
+    }
 }

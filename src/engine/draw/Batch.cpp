@@ -1,8 +1,25 @@
 #include "engine/draw/Batch.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 namespace {
+
+constexpr float VeryFar = 1e9f;
+std::vector<Vec2> places; // of all corners, in heights of their view
+size_t placeCount = 0;
+float longestWay = 0;
+
+void Follow(Vec2 place)
+{
+    if (placeCount == places.size()) {
+        places.push_back(place);
+        longestWay = VeryFar;
+    }
+    const Vec2 way = place - std::exchange(places[placeCount++], place);
+    longestWay = std::max({longestWay, std::abs(way.X), std::abs(way.Y)});
+}
 
 uint32_t Tinted(uint32_t color, const std::array<uint32_t, 4>& tint)
 {
@@ -47,6 +64,9 @@ void Batch::Draw(Rect view)
     for (auto& place : _order)
         Append(_drawings[place.Number]);
 
+    for (size_t i = 0; i < _vertexCount; ++i)
+        Follow((_vertices[i].At - Vec2{view.X, view.Y}) / view.Height);
+
     auto& device = Device::Current();
     if (_vertexCount)
         device.Upload({_vertices.data(), _vertexCount});
@@ -57,6 +77,16 @@ void Batch::Draw(Rect view)
     _order.clear();
     _calls.clear();
     _vertexCount = 0;
+}
+
+float Batch::TakeLongestWay()
+{
+    if (placeCount < places.size()) {
+        places.resize(placeCount);
+        longestWay = VeryFar;
+    }
+    placeCount = 0;
+    return std::exchange(longestWay, 0);
 }
 
 // The slot in which the last call finds this texture; a new call where it has no room or draws differently.

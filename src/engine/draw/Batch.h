@@ -31,6 +31,10 @@ public:
     // Draws everything into the current target and starts anew. View is the part of the world that fills the target.
     void Draw(Rect view);
 
+    // How far anything drawn since the last call stands from where it stood before that, in heights of the view; far
+    // more than one if there is something new. Colours don't count.
+    static float TakeLongestWay();
+
 private:
     struct Place
     {

@@ -1,11 +1,16 @@
 #include "engine/draw/Screen.h"
 
+#include "engine/draw/Batch.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/FileTexture.h"
 #include "engine/draw/Window.h"
+#include "engine/task/Time.h"
 
 #include <algorithm>
+
+static bool hasMoved = false;
+static constexpr float SlowSpeed = 0.15f; // heights of the screen in a second
 
 static void DrawAll()
 {
@@ -31,6 +36,14 @@ void Screen::Draw()
     FileTexture::Step();
     FileTexture::Gather();
     DrawAll();
-    if (FileTexture::Fetch())
+    hasMoved = Batch::TakeLongestWay() > SlowSpeed * std::max(Time::RealDelta(), 0.01f);
+    if (FileTexture::Fetch()) {
         DrawAll();
+        Batch::TakeLongestWay(); // the same again
+    }
+}
+
+bool Screen::HasMoved()
+{
+    return hasMoved;
 }

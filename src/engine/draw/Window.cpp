@@ -171,6 +171,12 @@ bool Window::Poll(SDL_Event& event)
     return TheWindow && SDL_PollEvent(&event);
 }
 
+void Window::WaitForEvent(double seconds)
+{
+    if (TheWindow && seconds > 0)
+        SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
+}
+
 void Window::Present()
 {
     if (TheWindow)

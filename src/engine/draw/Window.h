@@ -40,6 +40,8 @@ void SetFullScreen(bool isFullScreen);
 
 // The next event of the system, the only place that asks for them.
 bool Poll(SDL_Event& event);
+// Until there is one, or so many seconds are over.
+void WaitForEvent(double seconds);
 
 // Shows what was drawn.
 void Present();

@@ -21,7 +21,7 @@ std::vector<EKey> keysDown;
 std::vector<Input::Stroke> strokes;
 std::string composition;
 Vec2 position, wheel;
-bool hasMouse = false;
+bool hasMouse = false, isUsed = false;
 
 Touch* FindTouch(int64_t id)
 {
@@ -88,6 +88,7 @@ void Input::Sample()
     strokes.clear();
     wheel = {};
 
+    isUsed = !waiting.empty() || !touches.empty() || !keysDown.empty();
     // What comes after an event that has to wait, waits too: the order stays.
     size_t taken = 0;
     while (taken < waiting.size() && Take(waiting[taken]))
@@ -106,7 +107,7 @@ void Input::Close()
     strokes.clear();
     composition.clear();
     position = wheel = {};
-    hasMouse = false;
+    hasMouse = isUsed = false;
 }
 
 const std::vector<Touch>& Input::Touches()
@@ -153,6 +154,11 @@ const std::vector<Input::Stroke>& Input::Strokes()
 const std::string& Input::Composition()
 {
     return composition;
+}
+
+bool Input::IsUsed()
+{
+    return isUsed;
 }
 
 void Input::PutTouch(int64_t id, Touch::EPhase phase, Vec2 at)

@@ -71,6 +71,8 @@ struct Stroke
 const std::vector<Stroke>& Strokes();
 // What is being put together from several keys and isn't text yet.
 const std::string& Composition();
+// Whether the player did anything at all, or still holds something.
+bool IsUsed();
 
 // These make the stream.
 void PutTouch(int64_t id, Touch::EPhase phase, Vec2 at);
