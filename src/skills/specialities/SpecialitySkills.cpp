@@ -99,9 +99,9 @@ Task<> ChangeAttributeValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
         } else {
             const auto type = static_cast<ERoleExtraAttribute>(id);
             const int32_t before = role.GetRoleExtraAttrValue(type);
-            if (change)
-                change->CreatExtraData(type, before, before + amount, "");
             co_await role.ChangeRoleExtraAttribute(type, ToText(reverse ? -amount : amount), "");
+            if (change) // whoever is at his best gains nothing
+                change->CreatExtraData(type, before, role.GetRoleExtraAttrValue(type), "");
         }
         FreshPanel();
     }

@@ -2,6 +2,7 @@
 #include "engine/data/Value.h"
 #include "map/rooms/BaseArtRoom.h"
 #include "model/items/ItemData.h"
+#include "model/records/ChangeInfoData.h"
 #include "model/roles/NpcRoleData.h"
 #include "skills/specialities/SpecialityData.h"
 #include "skills/specialities/SpecialityHelper.h"
@@ -106,6 +107,18 @@ TEST_F(SpecialitiesTest, EffectsReachWhatTheyName)
     EXPECT_EQ(Hero->SpecialityCheckSkillEffectTable.Count(), 1u);
     Learn("effect:loadconfig,effectparam:nothing");
     EXPECT_THAT(Errors(), ElementsAre("特质配置为空，请检查配置是否正确：nothing"));
+}
+
+TEST_F(SpecialitiesTest, NobodyIsPromisedMoreThanHeCanHave)
+{
+    Learn("trigger:OnRest,effect:changeattr,effectparam:102,value:5");
+    auto told = Make<ChangeInfoData>();
+    Hero->MaxSan = 60;
+    for (int32_t sanity : {50, 58, 60}) {
+        Hero->SetSan(sanity);
+        Finish(Hero->Specialities[_last][0]->OnSpecialityDoEffect(told, _last));
+        EXPECT_EQ(Cast<ValueChange>(told->datas.back())->NextVaule, std::min(sanity + 5, 60));
+    }
 }
 
 TEST_F(SpecialitiesTest, WhatWorksOnceIsTakenBackAndArmedAgainByALoad)
