@@ -226,8 +226,8 @@ void UILibraryPanel::AddPlayers()
 
 void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
 {
-    Text_Name->SetContent(Localized("ui_charainfo_mingzi") + ":");
-    Text_Profession->SetContent(Localized("ui_charainfo_zhiye") + ":");
+    Text_Name->SetContent(Localized("ui_library_name"));
+    Text_Profession->SetContent(Localized("ui_library_career"));
     Trans_CardMessage->SetActive(bool(role));
     Trans_NoCards->SetActive(!role);
     Trans_NoExperience->SetActive(true);
