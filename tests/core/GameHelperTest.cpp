@@ -31,7 +31,7 @@ TEST_F(GameHelperTest, NumbersAndTextsForThePlayer)
     EXPECT_EQ(GameHelper::GetRoundInt(2.5f), 3);
     EXPECT_EQ(GameHelper::GetRoundInt(-2.5f), -2);
     EXPECT_THAT(GameHelper::GetTitleStr("Luck", -3, "-1D3"), EndsWith("[1D3]=3"));
-    EXPECT_THAT(GameHelper::GetTitleStr("Luck", 4, "4"), EndsWith("4"));
+    EXPECT_THAT(GameHelper::GetTitleStr("Luck", 4, "4"), EndsWith(" 4"));
     EXPECT_EQ(GameHelper::RemoveColor("<b>a</b><color=#111>lamp</color>s<i>"), "alamps<i>");
     EXPECT_EQ(GameHelper::RemoveColor("<b>lamp</b>"), "<b>lamp</b>");
     EXPECT_EQ(GameHelper::RemoveColor("</color"), "</color");

@@ -130,10 +130,10 @@ std::string GameHelper::GetAttrNameEffect(int32_t id)
 std::string GameHelper::GetTitleStr(const std::string& typeName, int32_t change, const std::string& dice)
 {
     auto key = change > 0 ? "ui_changepanel_dec_01" : "ui_changepanel_dec_02";
-    auto title = Format(Localized(key), typeName);
+    auto title = Format(Localized(key), typeName) + " ";
     if (dice.find_first_of("Dd") == dice.npos)
         return title + dice;
-    return title + " [" + dice.substr(dice.starts_with('-')) + "]=" + ToText(std::abs(int64_t{change}));
+    return title + "[" + dice.substr(dice.starts_with('-')) + "]=" + ToText(std::abs(int64_t{change}));
 }
 
 int32_t GameHelper::GetRoundInt(float value)
