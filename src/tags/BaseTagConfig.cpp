@@ -116,7 +116,7 @@ std::optional<OptionViewData> BaseTagConfig::GetOption(const Ref<MapUnitElement>
     return GetOptionViewData(element);
 }
 
-OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill) const
+OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill, const std::string& against) const
 {
     if (skill == EExploreSkill::None)
         return {};
@@ -125,11 +125,7 @@ OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill) const
     check->TrackData.CheckDifficulty = EDiceResult::Success;
     check->IsDouble = IsDouble;
     check->CanUseLuck = _canUseLuck;
-    auto about = GameHelper::GetOptionSkillDes(check);
-    if (const int32_t effort = Effort(); effort > 0)
-        about.FirstDes = ReplaceAll(about.FirstDes, Localized("common_jiaohu_jiandingwuxiaohao"),
-                                    Format(Localized("common_door_unlock_des"), effort));
-    return about;
+    return GameHelper::GetOptionSkillDes(check, Effort(), against);
 }
 
 std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnitElement>& element)

@@ -111,7 +111,7 @@ protected:
 
     std::optional<OptionViewData> GetOptionViewData(const Ref<MapUnitElement>& element);
     // What the menu tells about a check on this skill.
-    OptionDetailedDes DescribeCheck(EExploreSkill skill) const;
+    OptionDetailedDes DescribeCheck(EExploreSkill skill, const std::string& against = "") const;
 
 private:
     std::string _baseKey;

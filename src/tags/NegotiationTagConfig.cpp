@@ -78,12 +78,9 @@ protected:
                     continue;
                 auto& button = menu->Options.emplace_back();
                 button.OptionName = Localized(approach.Name);
-                button.OptionDes = DescribeCheck(approach.Skill);
                 // He has to do better than the other, not to reach something.
-                auto lines = Split(button.OptionDes.FirstDes, "\n");
-                lines.at(1) =
-                    Format(Localized("common_jiaohu_duikang"), BattleHelper::GetLocalization(approach.Against, true));
-                button.OptionDes.FirstDes = Join(lines, "\n");
+                button.OptionDes =
+                    DescribeCheck(approach.Skill, BattleHelper::GetLocalization(approach.Against, true));
                 button.IsSkillBtn = true;
                 button.Callback = [self = Ref<NegotiationTagConfig>(this), approach, element] {
                     return self->Try(approach, element);

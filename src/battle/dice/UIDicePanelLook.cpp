@@ -316,7 +316,8 @@ void UIDicePanel::ShowAgain()
     Button_Again->SetInteractable(isOffered);
     Button_Again->Owner()->Get<Image>()->SetAlpha(isOffered ? 1 : 0);
     const bool isKnown = !IsDark(_panelType);
-    const bool isTie = isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
+    const bool isTie =
+        isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
     std::string words;
     if (isOffered)
         words = Format(Localized("ui_dicepanel_again_tips_key"), luck, luck - _againConsume);

@@ -42,6 +42,6 @@ public:
            AttackStrickFailOther, AttackStrickBothFail, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
            AttackRangeGreatFailWithNoTarget, AttackRangeGreatFail, AttackRangeEmptyPosition, EffectSkillSuccess,
            EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail, ValueChange, HPChange,
-           HPRecover, Mending, ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa, BuffBurn,
-           BuffPoison1, BuffPoison2, BuffPoison3, BuffBleed, BuffFracture)
+           HPRecover, Mending, ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa,
+           BuffBurn, BuffPoison1, BuffPoison2, BuffPoison3, BuffBleed, BuffFracture)
 };

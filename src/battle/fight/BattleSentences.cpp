@@ -40,7 +40,9 @@ static std::string AimOf(const Ref<BattleRole>& source, const Ref<BattleRole>& t
     if (source != target)
         return NameOf(target);
     const auto sex = source->Data->Sex;
-    return Localized(sex == ESex::Man ? "battlelog_self_male" : sex == ESex::Woman ? "battlelog_self_female" : "battlelog_self");
+    return Localized(sex == ESex::Man     ? "battlelog_self_male"
+                     : sex == ESex::Woman ? "battlelog_self_female"
+                                          : "battlelog_self");
 }
 
 // --- Blows and cards ---

@@ -55,6 +55,7 @@ void GetOption(const std::vector<Ref<ShowContentOption>>& dialogues, const Ref<M
 // Does what the choice does, and turns to the page that follows.
 Task<> Choose(Ref<OptionData> choice, Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
 bool CheckOptionsEnter(const std::vector<Ref<BaseOption>>& steps, const Ref<MapUnitElement>& element);
-OptionDetailedDes GetOptionSkillDes(const Ref<SkillContent>& content);
+// What a try takes of his strength, and whose skill it has to beat, if it is a contest.
+OptionDetailedDes GetOptionSkillDes(const Ref<SkillContent>& content, int32_t effort = 0, const std::string& against = "");
 
 } // namespace GameHelper
