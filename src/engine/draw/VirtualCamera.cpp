@@ -68,7 +68,7 @@ Vec2 VirtualCamera::Within(Vec2 goal, Vec2 view) const
     auto keep = [](float value, float middle, float room) {
         return std::clamp(value, middle - std::max(room, 0.0f) / 2, middle + std::max(room, 0.0f) / 2);
     };
-    return {keep(goal.X, middle.X, room.X), keep(goal.Y, middle.Y, room.Y)};
+    return {keep(goal.X, middle.X, room.X), keep(goal.Y, middle.Y - CoveredBelow / 2, room.Y + CoveredBelow)};
 }
 
 void VirtualCamera::OnCamera()

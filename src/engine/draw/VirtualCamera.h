@@ -58,6 +58,8 @@ public:
     float DampingX = 1, DampingY = 1;
     // What lies behind everything: the camera doesn't follow anybody so far that it would look past its edges.
     Weak<SpriteRenderer> Backdrop;
+    // How much further down it may look, while something on the screen covers what isn't there.
+    float CoveredBelow = 0;
     // None: a steady hand.
     Ref<NoiseProfile> Noise;
     // None: the camera among its siblings.

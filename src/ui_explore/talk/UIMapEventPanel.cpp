@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/draw/VirtualCamera.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Image.h"
@@ -29,6 +30,7 @@ REGISTER_CLASS(UIMapEventPanel);
 namespace {
 
 constexpr float ArriveSeconds = 0.8f, LeaveSeconds = 0.5f, ShortWait = 0.2f;
+constexpr float CoveredByWords = 0.75f; // units of the map
 constexpr Vec2 LargestBust{550, 550}, LargestOtherBust{390, 390};
 
 void StopVoice()
@@ -148,6 +150,8 @@ Task<> UIMapEventPanel::OpenAnim()
             co_return;
     }
     HideMap(true);
+    if (!branch->IsNoMoveCamera)
+        LiftRoom();
     Anim_Content->Owner()->SetActive(true);
     Anim_TextDes->Owner()->SetActive(false);
     Anim_Content->SetBool("IsShow", true);
@@ -174,6 +178,23 @@ Task<> UIMapEventPanel::OpenAnim()
     co_await Seconds(ArriveSeconds);
 }
 
+// The words and the evening behind them cover the lower part of the screen: whoever stands there is lifted above them.
+void UIMapEventPanel::LiftRoom()
+{
+    LowerRoom();
+    auto record = BattleHelper::Record();
+    auto room = record ? record->CurrentActiveRoom() : nullptr;
+    _lifted = room && room->RoomArt ? room->RoomArt->VirtualCam : nullptr;
+    if (_lifted)
+        _lifted->CoveredBelow = CoveredByWords;
+}
+
+void UIMapEventPanel::LowerRoom()
+{
+    if (auto camera = std::exchange(_lifted, nullptr).Lock())
+        camera->CoveredBelow = 0;
+}
+
 bool UIMapEventPanel::IsShown() const { return Anim_Content->Owner()->IsActive(); }
 
 Task<> UIMapEventPanel::CloseAnim()
@@ -184,6 +205,7 @@ Task<> UIMapEventPanel::CloseAnim()
     }
     const uint32_t shown = _shown.Begin();
     StopVoice();
+    LowerRoom(); // before it is light again
     co_await Seconds(ShortWait);
     if (!_shown.Is(shown))
         co_return;

@@ -12,6 +12,7 @@ class ScrollView;
 class ShowContent;
 class TabButtons;
 class Text;
+class VirtualCamera;
 enum class ESpeakerRole;
 
 // Dialogues: somebody on a sheet of parchment says a few lines, waits for a tap, and lets the player choose.
@@ -59,6 +60,8 @@ private:
     Task<> _ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
     Task<> GoOn(Ref<ShowContent> page);
     Task<> Follow(Ref<Transform> target);
+    void LiftRoom();
+    void LowerRoom();
     void ReturnObjects();
 
     Weak<Animator> Anim_Content, Anim_TextDes, Anim_DialogTip;
@@ -69,6 +72,7 @@ private:
     Weak<TabButtons> TabButtons_SelectBox;
 
     Weak<MapUnitElement> _cacheTrigger;
+    Weak<VirtualCamera> _lifted;
     Weak<SceneObject> _cacheCharaObj, _cacheSceneBg;
     Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
     uint32_t _pages = 0;      // counts them

@@ -323,6 +323,9 @@ Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnit
     // A dialogue shows the speakers above its words already.
     if (auto npc = unit->Npc(); npc && npc->Model && room && room->RoomArt && !IsInDialogue())
         Forget(room->RoomArt->SetFollowCamera(npc->Model->Trans_Center.Lock()));
+    // Whom a dialogue has seated answers from there.
+    if (IsInDialogue() && !hero->PerformanceStateName.empty())
+        co_return;
     if ((hero->Trans()->Position() - place).Flat().Length() < NearEnough)
         co_return;
     hero->LookAtTarget(unit->Trans());
