@@ -79,7 +79,7 @@ void UIStoryTimePanel::Describe(Fields& f)
     BIND_ALL("", Pool_DescElement, Pool_ImageElement, Anim_Content);
     const std::string content = "Anim_Content/CanvasGroup_Content/";
     BIND_ALL(content, Rect_ImagePoint, CanvasGroup_DescContent);
-    f.Bind(content + "Button/Button_ContinueButton", Button_ContinueButton);
+    BIND_ALL(content + "Button/", Button_ContinueButton, Trans_Next);
 }
 
 void UIStoryTimePanel::Initialize()
@@ -125,6 +125,7 @@ Task<> UIStoryTimePanel::ChangeContent(std::vector<StoryTimeInfoData> showList, 
     if (!IsOpen) {
         IsOpen = true;
         Button_ContinueButton->Owner()->SetActive(false);
+        Trans_Next->SetActive(false);
         // It may still be leaving.
         Anim_Content->Owner()->SetActive(false);
         Anim_Content->Owner()->SetActive(true);
@@ -191,6 +192,7 @@ void UIStoryTimePanel::Clear()
 
 Task<> UIStoryTimePanel::PlayDesc(std::vector<StoryTimeInfoData> showList, uint32_t passage)
 {
+    Trans_Next->SetActive(true);
     for (size_t i = 0; i < showList.size(); ++i) {
         co_await ShowLine(showList[i]);
         IsCheckClickScreen = false;
@@ -224,6 +226,7 @@ Task<> UIStoryTimePanel::ShowLine(StoryTimeInfoData line)
 
 Task<> UIStoryTimePanel::WaitClick(uint32_t passage)
 {
+    Trans_Next->SetActive(false);
     Button_ContinueButton->Owner()->SetActive(true);
     IsCheckClickButton = false;
     co_await Until([this, passage] { return IsCheckClickButton || !_opening.Is(passage); }, Wait::AtEndOfFrame);

@@ -63,6 +63,7 @@ private:
     Weak<CanvasGroup> CanvasGroup_DescContent;
     Weak<RectTransform> Rect_ImagePoint;
     Weak<Button> Button_ContinueButton;
+    Weak<SceneObject> Trans_Next; // tells, until the button comes, that a tap brings the next line
     Weak<RawImage> _currentCgImage;
     std::vector<Weak<Text>> _cacheTexts;
     std::vector<Weak<RawImage>> _cacheImages;

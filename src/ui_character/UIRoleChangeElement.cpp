@@ -29,8 +29,17 @@ void UIRoleChangeElement::Refesh(const Ref<BaseChangeData>& changeData)
     ShowText(item ? Item : changeData->Type == EChangeType::Clue ? Clue : Gain, item && item->IsDestory);
 }
 
+// Words that stand alone take the place of the numbers, too.
+static void LeaveRoom(const Weak<Text>& words, float forNumbers)
+{
+    auto rect = words->Owner()->Rect();
+    rect->SetSizeDelta({-48 - forNumbers, 0});
+    rect->SetAnchoredPosition({12 - forNumbers / 2, 0});
+}
+
 void UIRoleChangeElement::ShowText(EIcon icon, bool isLoss)
 {
+    LeaveRoom(Text_InfoText, 0);
     Image_ChangeIconImg->SetImage(icon);
     Image_InfoImgBg->SetImage(isLoss);
     Image_ArrowImg->SetActive(false);
@@ -44,6 +53,7 @@ void UIRoleChangeElement::ShowValues(int32_t before, int32_t after)
     Image_ChangeIconImg->SetImage(isLoss ? Loss : Gain);
     Image_InfoImgBg->SetImage(isLoss);
     Image_ArrowImg->SetActive(true);
+    LeaveRoom(Text_InfoText, 84);
     Text_VauleChangeLeft->SetContent(ToText(before));
     Text_VauleChangeRight->SetContent(ToText(after));
 }

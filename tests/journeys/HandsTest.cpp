@@ -182,7 +182,7 @@ TEST_F(HandsTest, EverythingCanBeWonAndLostAndStaysSo)
         bool IsOnce = true;
     } things[] = {
         {"street", 3.9f, 0.7f, "Listen", "twenty-three tables", "thinks better of it"},
-        {"street", 3.0f, 1.1f, "Read up", "Nobody has relieved it", "towards the lake"},
+        {"street", 3.0f, 1.1f, "Read closely", "Nobody has relieved it", "towards the lake"},
         {"street", -2.8f, 0.9f, "Mend", "clears its throat", "as politely as it went"},
         {"house", 1.1f, 1.1f, "Pick the lock", "seating", "to make room for your hand"},
         {"house", 4.5f, 0.95f, "Search", "on tiptoe", "stops talking"},
