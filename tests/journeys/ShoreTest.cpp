@@ -32,7 +32,7 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     Answer("What does he say to you?");
     EXPECT_THAT(Read(), HasSubstr("Since April"));
     EXPECT_THAT(ReadText("UIOptionOperationPanel"), testing::Not(HasSubstr("the crossing")));
-    Answer("Let him coil");
+    Answer("Leave him to his work");
     Read();
     EXPECT_TRUE(Hero()->IsEnableControl());
 

@@ -80,7 +80,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     Read();
     Answer("Ask about the oil");
     EXPECT_THAT(Read(), HasSubstr("There are still three."));
-    Answer("Let him coil");
+    Answer("Leave him to his work");
     Read();
     WalkTo(3.7f, 1.0f);
     Able(EExploreSkill::ScienceTechnology, true);
