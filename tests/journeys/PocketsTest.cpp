@@ -207,5 +207,5 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
     WalkTo(1.65f, 1.2f);
     Do("Knock");
-    EXPECT_THAT(Read(), HasSubstr("she sits up nights"));
+    EXPECT_THAT(Read(), HasSubstr("Up nights"));
 }
