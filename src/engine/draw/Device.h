@@ -76,6 +76,8 @@ public:
     virtual void Upload(std::span<const Vertex> vertices) {}
     // View is the part of the vertices' space that fills the target.
     virtual void Draw(const DrawCall& call, Rect view);
+    // Once a frame: makes one more shader ready, so that none holds up the first frame that needs it.
+    virtual void Prepare() {}
     virtual Picture Read(uint32_t texture, int width, int height);
 
     // Since the last call of ResetCounts.

@@ -58,6 +58,7 @@ public:
     void Clear(Color color) override;
     void Upload(std::span<const Vertex> vertices) override;
     void Draw(const DrawCall& call, Rect view) override;
+    void Prepare() override;
     Picture Read(uint32_t texture, int width, int height) override;
 
 private:
@@ -71,6 +72,7 @@ private:
     GLuint _array = 0, _vertices = 0, _indices = 0;
     size_t _quads = 0; // for which there are indices
     GLint _maximumSize = 2048;
+    int _preparing = 0; // frames
     bool _isScreen = true;
     GLuint _frame = 0;
     int _width = 0, _height = 0; // of the target
@@ -277,7 +279,8 @@ void OpenGlDevice::Clip(Rect clip, Rect view)
 void OpenGlDevice::Draw(const DrawCall& call, Rect view)
 {
     Device::Draw(call, view);
-    auto& program = Get(call.Shader, call.TextureCount > 1);
+    // Only things choose among textures; lights and passes know which is which.
+    auto& program = Get(call.Shader, call.TextureCount > 1 && call.Shader <= EShader::Grey);
     if (!program.Name)
         return;
     glUseProgram(program.Name);
@@ -291,6 +294,21 @@ void OpenGlDevice::Draw(const DrawCall& call, Rect view)
     Clip(call.Clip, view);
     glDrawElements(GL_TRIANGLES, call.QuadCount * 6, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(static_cast<size_t>(call.FirstQuad) * 6 * 4));
+}
+
+// Many drivers finish a program when it first draws, so it draws a quad without any size. In between the pictures of the
+// start go on moving.
+void OpenGlDevice::Prepare()
+{
+    constexpr int shaders = static_cast<int>(EShader::Count), materials = static_cast<int>(EShader::Grey) + 1;
+    constexpr int framesForEach = 8;
+    if (_preparing == framesForEach * (shaders + materials) || _preparing++ % framesForEach != 0)
+        return;
+    const int program = _preparing / framesForEach;
+    const auto shader = static_cast<EShader>(program % shaders);
+    const int textures = program < shaders ? 1 : 2;
+    Upload(std::array<Vertex, 4>{});
+    Draw({.Shader = shader, .TextureCount = textures, .QuadCount = 1, .IsAdded = shader == EShader::PointLight}, {0, 0, 1, 1});
 }
 
 Picture OpenGlDevice::Read(uint32_t texture, int width, int height)

@@ -36,6 +36,7 @@ void Screen::Draw()
     FileTexture::Step();
     FileTexture::Gather();
     DrawAll();
+    Device::Current().Prepare();
     hasMoved = Batch::TakeLongestWay() > SlowSpeed * std::max(Time::RealDelta(), 0.01f);
     if (FileTexture::Fetch()) {
         DrawAll();
