@@ -1,7 +1,10 @@
 #include "battle/dice/UIDicePanel.h"
 #include "core/objects/PoolResManager.h"
 #include "core/worlds/Launcher.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Template.h"
+#include "engine/files/Resources.h"
 #include "story/UIChooseModulePanel.h"
 #include "story/UIModuleClearPanel.h"
 #include "story/UIModuleDetailsPanel.h"
@@ -64,14 +67,15 @@ using AllPanels =
            UIVisualExitPanel, UIItemStoragePanel, UIMapViewPanel, UILibraryPanel, UIMapShopPanel, UIModuleClearPanel,
            UISkillDetailsPanel, UICreateCharacterPanel, UISavePanel, UIChooseModulePanel, UIModuleDetailsPanel>;
 
-// A panel that can't be made counts as done: the game starts without it. Each waits for its turn, or all would be made in
-// one long frame.
+constexpr double SecondsInAFrame = 0.004;
+
+// A panel that can't be made counts as done: the game starts without it.
 template <class P>
-Task<> Preload(std::shared_ptr<int> done, int turn)
+Task<> Preload(std::shared_ptr<int> done)
 {
-    for (int frame = 0; frame < turn; ++frame)
-        co_await NextFrame();
     try {
+        // With its template there it is made at once, and in this frame.
+        auto content = Resources::Load<Template>(P::ResKey);
         co_await P::CreateInstance();
         co_await Until([] { return !P::IsLoad(); });
     } catch (const std::exception& failure) {
@@ -100,15 +104,14 @@ Task<> Launcher::LoadAllUI()
 {
     IsLoadOver = false;
     auto done = std::make_shared<int>(0);
+    std::vector<Task<> (*)(std::shared_ptr<int>)> preloads;
+    AllPanels::ForEach([&]<class P> { preloads.push_back(&Preload<P>); });
     // The others fit themselves to the screen by the settings.
-    co_await Preload<UIGameSetPanel>(done, 0);
-    constexpr int inAFrame = 2;
-    int place = 0;
-    AllPanels::ForEach([&]<class P> {
-        if constexpr (!std::is_same_v<P, UIGameSetPanel>)
-            Forget(Preload<P>(done, place++ / inAFrame));
-    });
-    while (*done < AllPanels::Count) {
+    co_await preloads[0](done);
+    for (size_t next = 1; *done < AllPanels::Count;) {
+        // As many in a frame as it has room for.
+        for (const double start = Clock::Seconds(); next < preloads.size() && Clock::Seconds() - start < SecondsInAFrame;)
+            Forget(preloads[next++](done));
         if (auto start = UIGameStartTipPanel::Existing())
             start->SetProgress(ToText(static_cast<float>(*done) / (AllPanels::Count - 1) * 100) + "%");
         co_await EndOfFrame();
