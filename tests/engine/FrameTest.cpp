@@ -85,7 +85,11 @@ TEST_F(FrameTest, RestsWhileOnlyALampFlickers)
     EXPECT_TRUE(morning.IsDone());
 
     const std::pair<const char*, std::function<void()>> happenings[] = {
-        {"a step", [&] { walker->Trans()->SetPosition({0.1f, 0, 0}); }},
+        {"a walk", [&] {
+             walker->Trans()->SetPosition({0.1f, 0, 0});
+             Frame::Step(1.f / 30);
+             walker->Trans()->SetPosition({0.2f, 0, 0});
+         }},
         {"somebody new", [] { SceneObject::Create("Guest")->Add<SpriteRenderer>()->Sprite = Sprite::White(); }},
         {"a touch", [] { Input::PutTouch(1, Touch::Began, {}); }},
         {"the finger leaves", [] { Input::PutTouch(1, Touch::Ended, {}); }},

@@ -7,18 +7,25 @@
 namespace {
 
 constexpr float VeryFar = 1e9f;
-std::vector<Vec2> places; // of all corners, in heights of their view
-size_t placeCount = 0;
+struct Corner
+{
+    Vec2 Place; // in heights of its view
+    float Way = 0; // since the frame before
+};
+std::vector<Corner> corners;
+size_t cornerCount = 0;
 float longestWay = 0;
 
 void Follow(Vec2 place)
 {
-    if (placeCount == places.size()) {
-        places.push_back(place);
+    if (cornerCount == corners.size()) {
+        corners.push_back({place});
         longestWay = VeryFar;
     }
-    const Vec2 way = place - std::exchange(places[placeCount++], place);
-    longestWay = std::max({longestWay, std::abs(way.X), std::abs(way.Y)});
+    auto& corner = corners[cornerCount++];
+    const Vec2 step = place - std::exchange(corner.Place, place);
+    const float way = std::max(std::abs(step.X), std::abs(step.Y));
+    longestWay = std::max(longestWay, std::min(way, std::exchange(corner.Way, way)));
 }
 
 uint32_t Tinted(uint32_t color, const std::array<uint32_t, 4>& tint)
@@ -81,11 +88,11 @@ void Batch::Draw(Rect view)
 
 float Batch::TakeLongestWay()
 {
-    if (placeCount < places.size()) {
-        places.resize(placeCount);
+    if (cornerCount < corners.size()) {
+        corners.resize(cornerCount);
         longestWay = VeryFar;
     }
-    placeCount = 0;
+    cornerCount = 0;
     return std::exchange(longestWay, 0);
 }
 

@@ -31,8 +31,8 @@ public:
     // Draws everything into the current target and starts anew. View is the part of the world that fills the target.
     void Draw(Rect view);
 
-    // How far anything drawn since the last call stands from where it stood before that, in heights of the view; far
-    // more than one if there is something new. Colours don't count.
+    // How far anything goes from frame to frame, in heights of the view; far more than one if there is something new. A
+    // single jump doesn't count, for so figures change their pictures, and neither do colours.
     static float TakeLongestWay();
 
 private:
