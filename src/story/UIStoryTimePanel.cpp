@@ -243,7 +243,7 @@ Task<> UIStoryTimePanel::PlaySoundAndPicture(int32_t page, std::vector<StoryTime
         if (!picture)
             continue;
         if (auto before = std::exchange(_currentCgImage, nullptr).Lock())
-            Tweens::Change(before, &RawImage::Alpha, &RawImage::SetAlpha, 0, FadeSeconds);
+            Tweens::Change(before, &Image::Alpha, &Image::SetAlpha, 0, FadeSeconds);
         PlayMusic(picture->BGM);
         movement.To = {};
         movement.Scale = 1;
@@ -266,16 +266,15 @@ Task<> UIStoryTimePanel::PlaySoundAndPicture(int32_t page, std::vector<StoryTime
 
 void UIStoryTimePanel::ShowPicture(const StoryCGShowData& picture, bool isFirst, Movement& movement)
 {
-    auto image = Pool_ImageElement->Alloc<RawImage>();
+    auto image = Pool_ImageElement->Alloc<Image>();
     if (!image)
         return;
-    image->Texture = picture.Tex->Texture;
-    image->Uv = picture.Tex->Uv;
+    image->SetSprite(picture.Tex);
     auto rect = image->Owner()->Rect();
     image->Owner()->SetSiblingIndex(0); // those that are leaving cover it
     image->SetAlpha(isFirst ? 0.0f : 1.0f);
     if (isFirst)
-        Tweens::Change(image, &RawImage::Alpha, &RawImage::SetAlpha, 1, FadeSeconds);
+        Tweens::Change(image, &Image::Alpha, &Image::SetAlpha, 1, FadeSeconds);
 
     using enum StoryCGShowData::EType;
     const Vec2 size = picture.Tex->Size;

@@ -10,8 +10,8 @@ class BaseOption;
 class Button;
 class CanvasGroup;
 class FastPrefabPool;
+class Image;
 class MapUnitElement;
-class RawImage;
 class Text;
 class Tween;
 
@@ -64,9 +64,9 @@ private:
     Weak<RectTransform> Rect_ImagePoint;
     Weak<Button> Button_ContinueButton;
     Weak<SceneObject> Trans_Next; // tells, until the button comes, that a tap brings the next line
-    Weak<RawImage> _currentCgImage;
+    Weak<Image> _currentCgImage;
     std::vector<Weak<Text>> _cacheTexts;
-    std::vector<Weak<RawImage>> _cacheImages;
+    std::vector<Weak<Image>> _cacheImages;
     Ref<Tween> _linesFade;
     Opening _opening;
 };

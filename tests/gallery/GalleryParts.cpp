@@ -98,7 +98,7 @@ public:
         camera->OrthographicSize = 120;
         camera->BackgroundColor = Scene::Find("Gallery/Ground/Camera")->Get<Camera>()->BackgroundColor;
         camera->Target = Make<RenderTexture>(288, 160);
-        Find("Camera")->Get<RawImage>()->Texture = camera->Target;
+        Find("Camera")->Get<Image>()->SetSprite(Make<Sprite>(camera->Target));
     }
     void OnDisabled() override
     {

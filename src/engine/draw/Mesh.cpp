@@ -27,8 +27,15 @@ Rect UvPart(Rect uv, float left, float bottom, float right, float top)
 
 void AddPart(Mesh& mesh, const Sprite& sprite, Rect place, float left, float bottom, float right, float top, Color color)
 {
+    const Rect& held = sprite.Held;
+    left = std::max(left, held.X);
+    bottom = std::max(bottom, held.Y);
+    right = std::min(right, held.Right());
+    top = std::min(top, held.Top());
     if (right > left && top > bottom)
-        Meshes::AddQuad(mesh, Part(place, left, bottom, right, top), UvPart(sprite.Uv, left, bottom, right, top), color);
+        Meshes::AddQuad(mesh, Part(place, left, bottom, right, top),
+                        UvPart(sprite.Uv, (left - held.X) / held.Width, (bottom - held.Y) / held.Height,
+                               (right - held.X) / held.Width, (top - held.Y) / held.Height), color);
 }
 
 // The ring of the unit square around its middle, clockwise from the top.
@@ -67,12 +74,14 @@ void Meshes::AddQuad(Mesh& mesh, Rect place, Rect uv, Color color)
 
 void Meshes::AddSprite(Mesh& mesh, const Sprite& sprite, Rect place, Color color)
 {
-    AddQuad(mesh, place, sprite.Uv, color);
+    AddPart(mesh, sprite, place, 0, 0, 1, 1, color);
 }
 
 void Meshes::AddSliced(Mesh& mesh, const Sprite& sprite, Rect place, Color color)
 {
     auto border = sprite.Border;
+    if (border.IsEmpty())
+        return AddSprite(mesh, sprite, place, color);
     // A place smaller than its borders squeezes them evenly.
     float fitX = std::min(1.0f, std::abs(place.Width) / std::max(border.Left + border.Right, 1e-5f));
     float fitY = std::min(1.0f, std::abs(place.Height) / std::max(border.Bottom + border.Top, 1e-5f));

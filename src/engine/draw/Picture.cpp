@@ -45,27 +45,38 @@ Picture Picture::Load(const std::string& file)
     return FromBytes(bytes, file);
 }
 
-bool Picture::ReadSize(const std::string& file, int& width, int& height)
+std::optional<PictureSize> Picture::ReadSize(const std::string& file)
 {
-    constexpr std::string_view Start("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), End("IEND\xae\x42\x60\x82", 8);
+    constexpr std::string_view Start("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), Edges("\0\0\0\x08plEd", 8),
+        End("IEND\xae\x42\x60\x82", 8);
     constexpr int Most = 16384;
-    std::array<char, 24> first{};
+    std::array<char, 49> first{};
     std::array<char, 8> last{};
     std::ifstream stream(file, std::ios::binary);
     stream.read(first.data(), first.size());
     stream.seekg(-static_cast<int>(last.size()), std::ios::end);
     stream.read(last.data(), last.size());
-    if (!stream || !std::string_view(first.data(), first.size()).starts_with(Start) || std::string_view(last.data(), 8) != End)
-        return false;
-    auto number = [&](size_t at) {
+    const std::string_view head(first.data(), first.size());
+    if (!stream || !head.starts_with(Start) || std::string_view(last.data(), 8) != End)
+        return {};
+    auto number = [&](size_t at, size_t bytes) {
         uint32_t value = 0;
-        for (size_t i = at; i < at + 4; ++i)
+        for (size_t i = at; i < at + bytes; ++i)
             value = value << 8 | static_cast<uint8_t>(first[i]);
         return static_cast<int>(std::min<uint32_t>(value, Most + 1));
     };
-    width = number(16);
-    height = number(20);
-    return width > 0 && height > 0 && width <= Most && height <= Most;
+    PictureSize size{number(16, 4), number(20, 4)};
+    if (size.Width <= 0 || size.Height <= 0 || size.Width > Most || size.Height > Most)
+        return {};
+    size.WholeWidth = size.Width;
+    size.WholeHeight = size.Height;
+    if (head.substr(33, 8) == Edges) {
+        size.WholeWidth = std::max(number(41, 2), size.Width);
+        size.WholeHeight = std::max(number(43, 2), size.Height);
+        size.Left = std::min(number(45, 2), size.WholeWidth - size.Width);
+        size.Top = std::min(number(47, 2), size.WholeHeight - size.Height);
+    }
+    return size;
 }
 
 Picture Picture::Framed(int width, int height, int margin) const

@@ -1,9 +1,18 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// Files needn't hold transparent edges: tools/pictures leaves them out of what stands in the world.
+struct PictureSize
+{
+    int Width = 0, Height = 0;           // of what the file holds
+    int WholeWidth = 0, WholeHeight = 0; // with the edges
+    int Left = 0, Top = 0;               // of them
+};
 
 // Pixels in memory: rows from the top, four bytes each (red, green, blue, alpha; not premultiplied).
 struct Picture
@@ -18,8 +27,8 @@ struct Picture
     static Picture Load(const std::string& file);
     static Picture FromBytes(std::string_view bytes, std::string_view name);
 
-    // The size of a PNG file, from its first bytes. False for what isn't one or is torn.
-    static bool ReadSize(const std::string& file, int& width, int& height);
+    // From the first bytes of a PNG file. None for what isn't one or is torn.
+    static std::optional<PictureSize> ReadSize(const std::string& file);
 
     // In an area of this size, with so many pixels left and above; its edge goes on all around it.
     Picture Framed(int width, int height, int margin) const;

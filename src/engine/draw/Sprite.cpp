@@ -141,11 +141,10 @@ Ref<Sprite> Sprite::White()
 
 Ref<Object> Sprite::Open(const std::string& path)
 {
-    int width = 0, height = 0;
     const auto file = Resources::PathOf(path + ".png");
-    const bool isWhole = !file.empty() && Picture::ReadSize(file, width, height);
-    auto picture = isWhole ? Picture() : ReadPicture(path);
-    if (!isWhole && picture.IsEmpty())
+    const auto size = file.empty() ? std::nullopt : Picture::ReadSize(file);
+    auto picture = size ? Picture() : ReadPicture(path);
+    if (!size && picture.IsEmpty())
         return nullptr;
 
     // What the folder says about all of its pictures, and above it what it says about this one.
@@ -157,7 +156,13 @@ Ref<Object> Sprite::Open(const std::string& path)
 
     float pixelsPerUnit = std::max(number(trait("PixelsPerUnit"), DefaultPixelsPerUnit), 0.001f);
     const std::string folder = trait("IsTogether").AsBool() ? path.substr(0, start) : "";
-    auto sprite = isWhole ? FromFile(file, folder, width, height, pixelsPerUnit) : From(picture, pixelsPerUnit);
+    auto sprite = size ? FromFile(file, folder, size->Width, size->Height, pixelsPerUnit) : From(picture, pixelsPerUnit);
+    if (size) {
+        const Vec2 whole = SizeOf(size->WholeWidth, size->WholeHeight, 1);
+        sprite->Size = whole / pixelsPerUnit;
+        sprite->Held = {size->Left / whole.X, (whole.Y - size->Top - size->Height) / whole.Y, size->Width / whole.X,
+                        size->Height / whole.Y};
+    }
     auto& pivot = trait("Pivot");
     sprite->Pivot = {number(pivot[0], 0.5f), number(pivot[1], 0.5f)};
     auto& border = trait("Border");

@@ -37,8 +37,9 @@ public:
     static Ref<Object> Open(const std::string& path);
 
     Ref<class Texture> Texture;
-    Rect Uv{0, 0, 1, 1}; // in the texture; V runs downwards
-    Vec2 Size;           // in units
+    Rect Uv{0, 0, 1, 1};   // in the texture; V runs downwards
+    Rect Held{0, 0, 1, 1}; // what the texture holds of the picture, in parts from the lower left; the rest is transparent
+    Vec2 Size;             // in units, of the whole picture
     Vec2 Pivot{0.5f, 0.5f};
     struct Border Border; // of a nine-slice
 };

@@ -6,7 +6,6 @@
 #include "engine/ui/Layout.h"
 
 REGISTER_CLASS(Image);
-REGISTER_CLASS(RawImage);
 
 namespace {
 
@@ -86,27 +85,4 @@ void Image::Describe(Fields& f)
     f("Fill", Fill);
     f("FillAmount", FillAmount);
     f("KeepsRatio", KeepsRatio);
-}
-
-float RawImage::PreferredWidth() const
-{
-    return Texture ? static_cast<float>(Texture->Width()) : 0;
-}
-
-float RawImage::PreferredHeight(float) const
-{
-    return Texture ? static_cast<float>(Texture->Height()) : 0;
-}
-
-void RawImage::AddTo(Batch& batch, Drawing drawing, struct Rect place)
-{
-    if (!Texture)
-        return;
-    if (_mesh.empty() || place != _place || Uv != _uv) {
-        _mesh.clear();
-        Meshes::AddQuad(_mesh, _place = place, _uv = Uv);
-    }
-    drawing.Mesh = _mesh;
-    drawing.Texture = Texture.Raw();
-    batch.Add(drawing);
 }

@@ -48,21 +48,3 @@ private:
     Shape _shape;
     Mesh _mesh;
 };
-
-// A texture as it is: screenshots and what cameras draw.
-class RawImage : public Graphic
-{
-public:
-    Ref<class Texture> Texture;
-    struct Rect Uv{0, 0, 1, 1};
-
-    float PreferredWidth() const override;
-    float PreferredHeight(float width) const override;
-
-protected:
-    void AddTo(Batch& batch, Drawing drawing, struct Rect place) override;
-
-private:
-    struct Rect _place, _uv;
-    Mesh _mesh;
-};

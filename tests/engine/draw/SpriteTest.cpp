@@ -31,6 +31,25 @@ TEST_F(SpriteTest, TakesWhatItsFolderSaysAboutIt)
     EXPECT_NE(lamp->Uv, frame->Uv);
 }
 
+// Built figures lose their transparent edges, and stand as they were drawn.
+TEST_F(SpriteTest, KeepsSizeAndPlaceOfPicturesWithoutEdges)
+{
+    Vec2 size;
+    for (auto* name : {"idle_0", "attack_0", "attack_1"}) {
+        auto sprite = Resources::Load<Sprite>(std::string("Charator/Hero_001/") + name);
+        ASSERT_TRUE(sprite) << name;
+        size = size == Vec2{} ? sprite->Size : size;
+        EXPECT_EQ(sprite->Size, size) << name;
+        Mesh mesh;
+        Meshes::AddSprite(mesh, *sprite, {0, 0, size.X, size.Y});
+        ASSERT_EQ(mesh.size(), 4u) << name;
+        const Vec2 drawn = mesh[2].At - mesh[0].At, uv = mesh[2].Uv - mesh[0].Uv;
+        EXPECT_TRUE(mesh[0].At.X > 0 && mesh[2].At.X < size.X && drawn.X < 0.8f * size.X) << name;
+        EXPECT_NEAR(drawn.X * 160, uv.X * static_cast<float>(sprite->Texture->Width()), 0.01f) << name;
+        EXPECT_NEAR(drawn.Y * 160, -uv.Y * static_cast<float>(sprite->Texture->Height()), 0.01f) << name;
+    }
+}
+
 TEST_F(SpriteTest, NamesBrokenPicturesAndKeepsQuietAboutMissingOnes)
 {
     EXPECT_EQ(Resources::Load<Sprite>("Icons/None"), nullptr);
