@@ -1,3 +1,4 @@
+#include "engine/draw/Mesh.h"
 #include "engine/draw/Packing.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Resources.h"
