@@ -65,12 +65,10 @@ TEST_F(PocketsTest, WearsDrinksMendsAndThrowsAway)
     OpenSheet();
     Choose(Lantern);
     Hastily("Take off");
-    Read();
     EXPECT_EQ(Data()->Equips.size(), 0u);
     EXPECT_EQ(Count(Lantern), 1);
     Choose(Lantern);
     Hastily("Put on");
-    Read();
     EXPECT_EQ(Data()->Equips.size(), 1u);
     EXPECT_EQ(Count(Lantern), 1);
 
@@ -83,7 +81,6 @@ TEST_F(PocketsTest, WearsDrinksMendsAndThrowsAway)
 
     Choose(Lantern);
     Hastily("Take off");
-    Read();
     Data()->FindInBag(Lantern)->Break();
     Able(EExploreSkill::SleightOfHand, true);
     Choose(Lantern);
