@@ -20,16 +20,16 @@ protected:
     void Ask(const std::string& words)
     {
         Answer(words);
-        _heard = Read();
+        Heard = Read();
     }
     // One answer after another; the last of them.
     std::string Talk(const std::vector<std::string>& questions)
     {
         Do("Talk");
-        _heard = Read();
+        Heard = Read();
         for (auto& question : questions)
             Ask(question);
-        return _heard;
+        return Heard;
     }
     // The account that a story ends with.
     std::string Account()
@@ -39,8 +39,7 @@ protected:
         return ReadText("UIModuleClearPanel");
     }
 
-private:
-    std::string _heard;
+    std::string Heard;
 };
 
 TEST_F(EndingsTest, TheLampIsFilled)
@@ -48,10 +47,12 @@ TEST_F(EndingsTest, TheLampIsFilled)
     Arrive("gatehouse");
     WalkTo(-0.6f, 1.0f);
     EXPECT_THAT(Talk({"Who is the third for", "What does it light"}), HasSubstr("nobody down there has to look"));
+    EXPECT_EQ(Hero()->PerformanceStateName, "tea_chair") << "while there are questions";
     Ask("Drink your tea");
     EXPECT_TRUE(IsDark());
     Ask("Don't breathe");
     EXPECT_TRUE(Knows("met_tamsin") && !IsDark());
+    EXPECT_EQ(Hero()->PerformanceStateName, "");
 
     WalkTo(0.62f, 1.25f);
     Do("See to the lamp");
@@ -111,7 +112,11 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
 
     const std::vector<std::string> answers{"It is very late", "In every house", "Only Tamsin"};
     WalkTo(5.1f, 0.2f);
-    EXPECT_THAT(Talk(answers), HasSubstr("Have you met Mr. Sayle?"));
+    Talk({answers[0], answers[1]});
+    EXPECT_TRUE(Find("PlotRoot/Turned")->IsActive()) << "to look at whom they ask";
+    Ask(answers[2]);
+    EXPECT_FALSE(Find("PlotRoot/Turned")->IsActive());
+    EXPECT_THAT(Heard, HasSubstr("Have you met Mr. Sayle?"));
     WalkTo(-3.6f, 0.3f);
     EXPECT_THAT(Talk({"She bakes"}), HasSubstr("With the oven?"));
     WalkTo(-6.25f, 0.3f);

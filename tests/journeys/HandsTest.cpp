@@ -3,9 +3,11 @@
 #include "engine/scene/SavedTree.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/journeys/Shore.h"
 #include "ui/hall/UILoginPanel.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -123,6 +125,30 @@ TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)
     Do("Stand behind the nets");
     EXPECT_THAT(Read(), HasSubstr("something to say"));
     EXPECT_THAT(Menu(), HasSubstr("Stand behind the nets")) << "there is time for another try";
+}
+
+TEST_F(HandsTest, RoomsStayAsTheyWereLeft)
+{
+    LoadDice("shop");
+    Go("shop", 1.6f, 1.05f);
+    Dice->Next = EDiceResult::Fail;
+    Do("Steal a look");
+    EXPECT_THAT(Read(), HasSubstr("That's a book"));
+    EXPECT_TRUE(Find("Ledger/Closed")->IsActive() && !Find("Ledger/Open")->IsActive());
+    Load(Save());
+    EXPECT_TRUE(Find("Ledger/Closed")->IsActive() && !Find("Ledger/Open")->IsActive());
+
+    RecordHelper::SaveRecord("usher_gone", ERecordType::World, nullptr);
+    Go("chapel", 2.2f, 0.8f);
+    Do("Sit down a moment");
+    Read();
+    EXPECT_EQ(Hero()->PerformanceStateName, "family_pew");
+    Load(Save());
+    EXPECT_EQ(Hero()->Model->SpriteAnim->CurrentPlayAnimKey, "sit");
+    WalkTo(0.5f, 1.0f);
+    EXPECT_EQ(Hero()->PerformanceStateName, "");
+    EXPECT_NEAR(Hero()->Trans()->Position().X, 0.5f, 0.2f);
+    EXPECT_EQ(Hero()->Model->SpriteAnim->CurrentPlayAnimKey, "idle");
 }
 
 // However the player leaves in the middle of something, nothing of it is left.

@@ -172,6 +172,7 @@ TEST(OptionLabels, BreakWhereTheirLanguageAllows)
     for (auto& [label, row] : {Case{"开门了", "开门了    "}, Case{"", "          "}, Case{"一二三四五", "一二三四五"},
                                Case{"一二三四五六七八九十", "一二三四五六七八九十"}, Case{"「二三四五六七八九十」", "「二三四五六七八九十」"},
                                Case{"一二三四五六七八九十加二", "一二三四五六七八九十\n加二"},
+                               Case{"「二三四五六七八九十？」", "「二三四五六七八九十？」"},
                                Case{"<color=#FFA500>一二</color>三四五六七八九十加二", "<color=#FFA500>一二</color>三四五六七八九十\n加二"},
                                Case{"Search the drawers", "Search the drawers"}})
         EXPECT_EQ(UIOptionOperationElement::Arrange(label, 10), row);

@@ -65,10 +65,10 @@ Vec2 VirtualCamera::Within(Vec2 goal, Vec2 view) const
         return goal;
     const Vec2 size = backdrop->Sprite->Size, room = size - view;
     const Vec2 middle = backdrop->Trans()->Position().Flat() + (Vec2{0.5f, 0.5f} - backdrop->Sprite->Pivot) * size;
-    auto keep = [](float value, float middle, float room) {
-        return std::clamp(value, middle - std::max(room, 0.0f) / 2, middle + std::max(room, 0.0f) / 2);
+    auto keep = [](float value, float middle, float room, float beyond) {
+        return std::clamp(value, middle - std::max(room, 0.0f) / 2 - beyond, middle + std::max(room, 0.0f) / 2);
     };
-    return {keep(goal.X, middle.X, room.X), keep(goal.Y, middle.Y - CoveredBelow / 2, room.Y + CoveredBelow)};
+    return {keep(goal.X, middle.X, room.X, 0), keep(goal.Y, middle.Y, room.Y, CoveredBelow)};
 }
 
 void VirtualCamera::OnCamera()

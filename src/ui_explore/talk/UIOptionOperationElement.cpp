@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Markup.h"
+#include "engine/text/Typesetting.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
@@ -91,9 +92,10 @@ std::string UIOptionOperationElement::Arrange(const std::string& label, size_t f
     if (letters.size() < shortest)
         return label + std::string(2 * (shortest - letters.size()), ' ');
     // Where words have blanks between them, the lines break there by themselves, and so do those of a whole sentence. One
-    // letter alone isn't worth a line.
+    // letter alone isn't worth a line, and none begins with what closes a sentence.
     if (letters.size() <= longest || letters.size() > 2 * firstLine || firstLine + 1 >= letters.size() ||
-        (firstLine && IsWestern(letters[firstLine - 1])) || IsWestern(letters[firstLine]))
+        (firstLine && IsWestern(letters[firstLine - 1])) || IsWestern(letters[firstLine]) ||
+        (firstLine && !Typesetting::CanBreakBetween(letters[firstLine - 1], letters[firstLine])))
         return label;
     MarkupReader reader(label);
     for (size_t i = 0; i < firstLine; ++i)

@@ -311,6 +311,12 @@ TEST_F(CameraTest, VirtualCameraDoesNotLookPastItsBackdrop)
         EXPECT_NEAR(Eye->Trans()->Position().X, seen, 0.01f);
         EXPECT_NEAR(Eye->Trans()->Position().Y, 0, 0.01f) << "too low to choose: its middle";
     }
+    cam->CoveredBelow = 50;
+    for (auto [y, seen] : {std::pair(40.0f, 0.0f), {-10.0f, -10.0f}, {-90.0f, -50.0f}}) {
+        hero->Trans()->SetPosition({0, y});
+        Frames();
+        EXPECT_NEAR(Eye->Trans()->Position().Y, seen, 0.01f) << "as low as something lies over it";
+    }
 }
 
 } // namespace
