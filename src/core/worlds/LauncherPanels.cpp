@@ -67,7 +67,7 @@ using AllPanels =
            UIVisualExitPanel, UIItemStoragePanel, UIMapViewPanel, UILibraryPanel, UIMapShopPanel, UIModuleClearPanel,
            UISkillDetailsPanel, UICreateCharacterPanel, UISavePanel, UIChooseModulePanel, UIModuleDetailsPanel>;
 
-constexpr double SecondsInAFrame = 0.004;
+constexpr double SecondsInAFrame = 0.003;
 
 // A panel that can't be made counts as done: the game starts without it.
 template <class P>
@@ -108,6 +108,7 @@ Task<> Launcher::LoadAllUI()
     AllPanels::ForEach([&]<class P> { preloads.push_back(&Preload<P>); });
     // The others fit themselves to the screen by the settings.
     co_await preloads[0](done);
+    co_await NextFrame();
     for (size_t next = 1; *done < AllPanels::Count;) {
         // As many in a frame as it has room for.
         for (const double start = Clock::Seconds(); next < preloads.size() && Clock::Seconds() - start < SecondsInAFrame;)
