@@ -40,6 +40,7 @@ public:
     std::vector<Ref<BaseOption>> ConfirmFuncs;
     // A page without one also follows the page before it by itself.
     std::string Id;
+    static constexpr const char* Nobody = "-"; // as OverrideName: the page is told, and has no speaker
     std::string OverrideName;
     std::string OverrideCharaSprite;
     ESpeakerRole OverrideSpeaker = ESpeakerRole::None;

@@ -346,8 +346,10 @@ Task<> UIMapShopPanel::Pay(Ref<BuyItemData> line, float price, int32_t count)
 
 void UIMapShopPanel::OnClickClose()
 {
-    if (!_isSpeakDone)
+    if (!_isSpeakDone) {
+        _isTouch = true; // a tap on the way out is a tap: the speech goes on
         return GameHelper::MyDebug("在对话当中，点击无法退出!", 1);
+    }
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     Close();
 }

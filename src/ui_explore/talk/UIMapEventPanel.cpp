@@ -284,6 +284,8 @@ void UIMapEventPanel::ShowPage(const ShowContent& page)
 {
     if (!page.OverrideName.empty())
         SetContentName(page.OverrideName);
+    else if (!Trans_ContentName->IsActive() && TriggerBranch && !TriggerBranch->Name.empty())
+        SetContentName(TriggerBranch->Name); // after what was only told
     if (!page.OverrideCharaSprite.empty()) {
         Image_CharaBust->Owner()->SetActive(true);
         Image_CharaBust->SetSprite(Resources::Load<Sprite>(page.OverrideCharaSprite));
@@ -303,7 +305,7 @@ void UIMapEventPanel::ShowPage(const ShowContent& page)
 void UIMapEventPanel::SetContentName(const std::string& name)
 {
     Text_ContentName->SetContent(Localized(name));
-    Trans_ContentName->SetActive(true);
+    Trans_ContentName->SetActive(name != ShowContent::Nobody);
 }
 
 std::vector<std::string> UIMapEventPanel::Groups(const std::string& text, bool isScreenTip)
