@@ -188,6 +188,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     auto made = HallWorld::Instance()->HallData->LibraryRoles.back()->BaseData;
     EXPECT_EQ(made->Attribute.STR(), 40);
     EXPECT_EQ(made->Gold, 25);
+    EXPECT_GT(made->Age, 18) << "some enemies take years away";
     EXPECT_EQ(made->Specialities.Count(), 3u);
     EXPECT_EQ(made->BagItems.size(), 7u);
     EXPECT_TRUE(made->IsCustomRole && made->Attribute.Luck() >= 15 && made->Id != 0);

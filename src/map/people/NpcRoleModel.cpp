@@ -215,6 +215,10 @@ void NpcRoleModel::OnLate()
 {
     if (Role && Role->IsDeath())
         return Forget(SetActive(false));
+    // Nobody is warned of him while he fights or talks.
+    if (_warnTip)
+        SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey &&
+                          !BattleHelper::IsInBattle() && !GameWorld::Instance()->PlotState());
     if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove) {
         auto hero = BattleHelper::MapHero();
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
@@ -224,8 +228,6 @@ void NpcRoleModel::OnLate()
     FindNearestUnit();
     CurrentTriggerElement = CurrentNestElement;
     BaseRoleModel::OnLate();
-    if (_warnTip && BattleHelper::IsInBattle())
-        SetWarnTipDisplay(false);
 }
 
 // --- Where he looks, and where he goes ---
