@@ -92,6 +92,7 @@ TEST_F(AlertTest, HeWaitsWhileThePlayerCantAct)
     Seconds(0.4f);
     BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::Action;
     Frames(2);
+    EXPECT_FALSE(npc->WarnTip()->Owner()->IsActive());
     const Vec3 place = npc->Trans()->Position();
     Seconds(1);
     EXPECT_EQ(npc->Trans()->Position(), place);

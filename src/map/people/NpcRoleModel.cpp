@@ -215,10 +215,9 @@ void NpcRoleModel::OnLate()
 {
     if (Role && Role->IsDeath())
         return Forget(SetActive(false));
-    // Nobody is warned of him while he fights or talks.
-    if (_warnTip)
-        SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey &&
-                          !BattleHelper::IsInBattle() && !GameWorld::Instance()->PlotState());
+    // He is no danger to whoever is just talking with him.
+    if (auto hero = BattleHelper::MapHero(); _warnTip)
+        SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey && hero && hero->IsEnableControl());
     if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove) {
         auto hero = BattleHelper::MapHero();
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
