@@ -92,7 +92,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     Read();
     Answer("Sign for two");
     EXPECT_THAT(Read(), HasSubstr("one of lake"));
-    Answer("what is in the third can");
+    Answer("the third can");
     Read();
     Answer("Who waters it?");
     EXPECT_THAT(Read(), HasSubstr("That one's honest"));

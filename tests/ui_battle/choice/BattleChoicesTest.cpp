@@ -88,10 +88,10 @@ TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
     Open("Action");
     Choose("Strike");
     EXPECT_THAT(Targets(), IsEmpty());
-    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Tap whom"));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Tap the name"));
     TapOn("Trans_Right", "Latecomer");
     EXPECT_THAT(Targets(), ElementsAre(0));
-    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("Tap whom")));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("Tap the name")));
     Tap("Button_CancelSelect");
     EXPECT_THAT(Targets(), IsEmpty());
 }
