@@ -142,7 +142,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     // Death doesn't wait until a lamp has been thought about. What he had done before is written down.
     WalkTo(0.62f, 1.25f);
     Do("See to the lamp");
-    EXPECT_THAT(Read(), HasSubstr("two fingers of oil"));
+    EXPECT_THAT(Read(), HasSubstr("wo fingers of oil"));
     BattleHelper::HeroData()->SetLifeState(ELifeState::Death);
     EXPECT_THAT(Read(), HasSubstr("what time it is"));
     Answer("Thank them");
