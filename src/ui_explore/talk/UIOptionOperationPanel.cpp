@@ -361,6 +361,10 @@ void UIOptionOperationPanel::Close()
     Anim_Content->SetActive(false);
     Data = nullptr;
     _chosen = std::nullopt;
+    // What the hero stands at goes dark when he leaves it; what a script asked about from afar, now.
+    auto hero = BattleHelper::MapHero();
+    if (auto unit = Element.Lock(); unit && hero && hero->CurrentNestElement != unit)
+        unit->ShowActionTip(false);
     Element = nullptr;
     CurrentSelectElement = nullptr;
     if (auto panel = UIDetailedTipPanel::Existing())
