@@ -226,6 +226,8 @@ Task<> ActiveBehavior::AllAtOnce(std::vector<Aim> aims)
     const auto log = _fight->LogRecorder;
     for (size_t i = 0; i < aims.size() && Card(); ++i) {
         const auto aim = aims[i];
+        if (aim.Role && aim.Role->IsDeath())
+            continue;
         log->ResetActionString();
         if (!_action->IsSelectPosition)
             log->AddActiveSkillLogForRole(_self, aim.Role, Card(), Dice(), aim.Dice);
