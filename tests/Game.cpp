@@ -98,6 +98,7 @@ std::vector<std::string> Game::Lines()
 
 std::vector<std::string> Game::Errors()
 {
+    Log::DeliverFromThreads();
     std::erase_if(_log, [](auto& line) { return !IsError(line); });
     return Lines();
 }
