@@ -106,7 +106,7 @@ Task<> Launcher::LoadAllUI()
     auto done = std::make_shared<int>(0);
     std::vector<Task<> (*)(std::shared_ptr<int>)> preloads;
     AllPanels::ForEach([&]<class P> { preloads.push_back(&Preload<P>); });
-    // The others fit themselves to the screen by the settings.
+    // The settings come first: the others fit themselves to the screen by them.
     co_await preloads[0](done);
     co_await NextFrame();
     for (size_t next = 1; *done < AllPanels::Count;) {

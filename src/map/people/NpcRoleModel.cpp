@@ -215,11 +215,11 @@ void NpcRoleModel::OnLate()
 {
     if (Role && Role->IsDeath())
         return Forget(SetActive(false));
+    auto hero = BattleHelper::MapHero();
     // He is no danger to whoever is just talking with him.
-    if (auto hero = BattleHelper::MapHero(); _warnTip)
+    if (_warnTip)
         SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey && hero && hero->IsEnableControl());
     if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove) {
-        auto hero = BattleHelper::MapHero();
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
         if (isChoosing || !hero || !hero->IsEnableControl())
             return EnterState(EMapRoleState::Idle, true);
