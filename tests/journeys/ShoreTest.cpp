@@ -6,6 +6,7 @@
 #include "map/people/NpcRoleModel.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "tags/TagsConfig.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
@@ -107,6 +108,37 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     EXPECT_THAT(Read(), HasSubstr("once for each answer"));
     EXPECT_FALSE(guest->Owner()->IsActiveInTree());
     EXPECT_TRUE(Hero()->IsEnableControl());
+}
+
+// Wherever he is on his round, and whoever is nearer to the wall.
+TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
+{
+    Arrive("house");
+    WalkTo(3.1f, 1.1f);
+    Do("Sleep");
+    Read();
+    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+    Read();
+    auto guest = BattleHelper::GetTarNpcModel("latecomer");
+    ASSERT_TRUE(guest && guest->Owner()->IsActiveInTree());
+    for (auto& [hero, other] : std::initializer_list<std::pair<Vec3, Vec3>>{
+             {{-9.3f, 0.8f, 0}, {-7.8f, 0.5f, 0}}, {{-7.8f, 0.5f, 0}, {-9.3f, 0.8f, 0}}, {{-2, 0.3f, 0}, {-2, 1.2f, 0}},
+             {{3.4f, 0.7f, 0}, {2, 0.7f, 0}}, {{2, 0.7f, 0}, {3.4f, 0.7f, 0}}, {{-4, 0.5f, 0}, {-3.7f, 0.5f, 0}}}) {
+        Hero()->Trans()->SetPosition(hero);
+        guest->Trans()->SetPosition(other);
+        Forget(guest->LinkData->ModelData->NpcTags->ActiveTagRun(EMapTag::TouchTrigger, guest, -1, ""));
+        Frames();
+        EXPECT_FALSE(Hero()->IsEnableControl()) << "he can't walk off meanwhile, nor be attacked";
+        EXPECT_THAT(Read(), HasSubstr("Is it late?"));
+        const Vec3 here = Hero()->Trans()->Position(), there = guest->Trans()->Position();
+        SCOPED_TRACE(testing::Message() << here.X << " " << here.Y << " and " << there.X << " " << there.Y);
+        EXPECT_NEAR(std::abs(here.X - there.X), 0.9f, 0.1f);
+        EXPECT_NEAR(here.Y, there.Y, 0.1f);
+        EXPECT_EQ(Hero()->Dir, here.X < there.X ? ERoleDir::Right : ERoleDir::Left);
+        EXPECT_EQ(guest->Dir, here.X < there.X ? ERoleDir::Left : ERoleDir::Right);
+        Finish(UIMapEventPanel::Instance()->Close());
+        Seconds(1);
+    }
 }
 
 TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)

@@ -1,4 +1,5 @@
 #include "core/config/BattleConfig.h"
+#include "engine/ways/GridGraph.h"
 #include "events/people/People.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 
@@ -102,15 +103,30 @@ class NpcMoveHeroNearby final : public BaseOption
     Vec3 Offest;
     FIELDS(BaseOption, SetTarNpc, TarNpcKey, SetTarPos, Offest)
 
+    // On the side that he comes from, unless the floor ends there: whoever talks stands before the other, not in him.
+    static Vec3 PlaceBefore(const HeroRoleModel& hero, const NpcRoleModel& npc)
+    {
+        constexpr float apart = 0.9f;
+        const Vec3 there = hero.Trans()->Position();
+        const float side = npc.Trans()->Position().X < there.X ? -apart : apart;
+        auto graph = npc.GetPathGraph();
+        const Vec3 near = there + Vec3(side, 0);
+        return graph && !graph->IsWalkable(near) ? there - Vec3(side, 0) : near;
+    }
+
     Task<> Run(Ref<MapUnitElement> unit) override
     {
         auto npc = SetTarNpc ? BattleHelper::GetTarNpcModel(TarNpcKey) : unit->Npc();
         auto hero = BattleHelper::MapHero();
         if (!npc || !hero)
-            return {};
+            co_return;
         if (SetTarPos)
-            return npc->AutoMoveToPos(hero->Trans()->Position() + Offest, ETriggerAuthority::OnlyMove, -1);
-        return npc->MoveTarget(hero->Trans(), true, false);
+            co_return co_await npc->AutoMoveToPos(hero->Trans()->Position() + Offest, ETriggerAuthority::OnlyMove, -1);
+        if (auto room = npc->Room(); !room || !room->IsActive())
+            co_return;
+        constexpr float close = 0.05f;
+        co_await npc->AutoMoveToPos(PlaceBefore(*hero, *npc), ETriggerAuthority::OnlyMove, close);
+        npc->LookAtHero(false);
     }
 };
 REGISTER_CLASS(NpcMoveHeroNearby);

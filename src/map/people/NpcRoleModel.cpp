@@ -219,7 +219,7 @@ void NpcRoleModel::OnLate()
     // He is no danger to whoever is just talking with him.
     if (_warnTip)
         SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey && hero && hero->IsEnableControl());
-    if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove) {
+    if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove && !IsAutoMove) {
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
         if (isChoosing || !hero || !hero->IsEnableControl())
             return EnterState(EMapRoleState::Idle, true);
