@@ -110,6 +110,44 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     EXPECT_TRUE(Hero()->IsEnableControl());
 }
 
+// However briefly he looked into them.
+TEST_F(ShoreTest, AfterHisPapersHeCanDoWhatHeCouldBefore)
+{
+    auto lookIntoPapers = [this](float seconds) {
+        const std::string offered = ReadText("UIOptionOperationPanel/Anim_Content");
+        Tap("Anim_ButtonMenu/BG/Button_OpenMenu");
+        Seconds(seconds);
+        EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content"));
+        Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
+        Seconds(1);
+        EXPECT_EQ(ReadText("UIOptionOperationPanel/Anim_Content"), offered);
+    };
+    Arrive("jetty");
+    for (float x : {4.9f, 3.7f, -7.9f}) { // somebody, something and a door
+        WalkTo(x, 1.0f);
+        lookIntoPapers(1);
+        lookIntoPapers(0);
+    }
+    // What he stands at is gone when he has left it.
+    Tap("Anim_ButtonMenu/BG/Button_OpenMenu");
+    Tap("Anim_ButtonMenu/BG/Button_CloseMenu");
+    WalkTo(-4, 0.2f);
+    EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content"));
+
+    // Somebody who asks from afar still does.
+    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("house"), {3.1f, 1.1f, 0}, false));
+    WalkTo(3.2f, 1.1f);
+    Do("Sleep");
+    Read();
+    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+    Read();
+    Until([&] { return Sees("UIOptionOperationPanel/Anim_Content"); }, 60);
+    Seconds(1);
+    lookIntoPapers(1);
+    Do("Answer him");
+    EXPECT_THAT(Read(), HasSubstr("Is it late?"));
+}
+
 // Wherever he is on his round, and whoever is nearer to the wall.
 TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
 {

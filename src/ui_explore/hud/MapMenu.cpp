@@ -105,8 +105,11 @@ void UIMapPanel::RefreshButtonMenuState(MainPageType type)
     Button_OpenMenu->Owner()->SetActive(!isOpen);
     Button_CloseMenu->Owner()->SetActive(isOpen);
     Anim_ButtonMenu->SetBool("IsActive", isOpen);
-    if (auto panel = UIOptionOperationPanel::Existing(); isOpen && panel)
-        panel->Close();
+    auto panel = UIOptionOperationPanel::Existing();
+    if (panel && isOpen)
+        panel->PutAside();
+    else if (panel)
+        Forget(panel->TakeUp());
 }
 
 void UIMapPanel::ActiveButtonMenu(bool active)

@@ -158,9 +158,8 @@ Task<> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> 
     return Open(std::move(element), std::move(options), true);
 }
 
-Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
+Task<> UIOptionOperationPanel::UntilFree(Ref<HeroRoleModel> hero)
 {
-    auto hero = BattleHelper::MapHero();
     auto isReady = [hero, this] {
         return !hero || (hero->IsEnableControl() && !IsAnyOpen<UIMapViewPanel, UIMapShopPanel>() &&
                          !InputListenerManager::IsPress() && (!IsOpen || IsChoosing()));
@@ -170,9 +169,39 @@ Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
         co_await Until(isReady);
         co_await NextFrame();
     } while (!isReady());
+}
+
+Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
+{
+    auto hero = BattleHelper::MapHero();
+    co_await UntilFree(hero);
     auto map = BattleHelper::MapContent();
     if (hero && map && !IsOpen && IsAt(hero, element) && !map->IsExitAlertRole())
         co_await TagAwakenOpen(element);
+}
+
+void UIOptionOperationPanel::PutAside()
+{
+    if (IsChoosing())
+        _aside = {Element, Data};
+    Close();
+}
+
+Task<> UIOptionOperationPanel::TakeUp()
+{
+    auto hero = BattleHelper::MapHero();
+    if (!hero || !_aside)
+        co_return;
+    co_await UntilFree(hero);
+    auto before = std::exchange(_aside, std::nullopt);
+    auto unit = before ? before->Element.Lock() : nullptr;
+    if (!hero || IsOpen || !unit || unit->RoomKey != hero->RoomKey || !unit->Owner()->IsActiveInTree())
+        co_return;
+    // What he stands at may offer something else by now; a script's own menu stays as it was.
+    if (IsAt(hero, unit))
+        co_await Open(unit, true);
+    else
+        co_await Open(unit, before->Data, false);
 }
 
 Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)

@@ -44,6 +44,9 @@ public:
     // Again, after an event of the unit: once the hero is free and no finger is down, if he is still there and nobody is
     // after him.
     virtual Task<> OfferAgain(Ref<MapUnitElement> element);
+    // The investigator opens his papers, and closes them: what could be done before can be done again.
+    void PutAside();
+    Task<> TakeUp();
     // Only a text, for some seconds or until the next tap.
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
@@ -58,6 +61,13 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    struct Menu
+    {
+        Weak<MapUnitElement> Element;
+        Ref<OperationViewData> Data;
+    };
+
+    Task<> UntilFree(Ref<HeroRoleModel> hero);
     Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData);
     Task<> AddOptionData(Ref<OperationViewData> data, uint32_t opening);
     Task<> OnActionOption();
@@ -76,4 +86,5 @@ private:
 
     Opening _opening;
     std::optional<OptionViewData> _chosen;
+    std::optional<Menu> _aside;
 };
