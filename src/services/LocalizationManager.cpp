@@ -123,3 +123,18 @@ std::string LocalizationManager::Expand(const std::string& tag, const std::strin
     }
     return names;
 }
+
+std::string BeginSentences(std::string text)
+{
+    bool begins = true;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char& c = text[i];
+        if (begins && c >= 'a' && c <= 'z')
+            c = static_cast<char>(c - 'a' + 'A');
+        if (c == ' ')
+            begins = begins || (i > 0 && std::string_view(".?!").find(text[i - 1]) != std::string_view::npos);
+        else if (c != '"')
+            begins = false;
+    }
+    return text;
+}

@@ -28,7 +28,9 @@ void UILocalization::Fresh()
     auto values = _values;
     std::ranges::transform(values, values.begin(), &Localized);
     auto text = Localized(_key);
-    label->SetContent(values.empty() ? text : FormatPlaces(text, values));
+    if (!values.empty())
+        text = FormatPlaces(text, values);
+    label->SetContent(_standsAlone ? BeginSentences(text) : text);
 }
 
 void UILocalization::OnCreated()
@@ -57,4 +59,5 @@ void UILocalization::Describe(Fields& f)
     Component::Describe(f);
     f("Key", _key);
     f("Values", _values, Copied);
+    f("StandsAlone", _standsAlone, Authored | Copied);
 }

@@ -22,5 +22,7 @@ private:
 
     std::string _key;
     std::vector<std::string> _values;
+    // A name that sentences use, like "the jetty", begins with a capital here.
+    bool _standsAlone = false;
     uint32_t _listener = 0;
 };

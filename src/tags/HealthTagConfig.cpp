@@ -7,6 +7,7 @@
 #include "skills/items/ItemSkills.h"
 #include "tags/JudgeTagConfig.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 namespace {
 
@@ -58,8 +59,11 @@ protected:
             co_await panel->ItemOpen(element, FindHeroHealthy());
         }
         auto item = panel->SelectItemData;
-        if (!item)
+        if (!item) {
+            // There may be something else to do with whoever lies there.
+            Forget(UIOptionOperationPanel::Instance()->OfferAgain(element));
             co_return EMenu::Never;
+        }
         const auto result = co_await Roll();
         // Medicine that does nothing was not given.
         if (auto treatment = FindTreatment(*item, result)) {

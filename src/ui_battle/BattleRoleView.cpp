@@ -99,7 +99,7 @@ Task<> BattleRoleView::ShowCharacterDetailInfo(Ref<BattleRole> role)
     Button_SkillMenu->Owner()->SetActive(isHero);
     // The bar below takes part in it: it must not look as if the player's own choices had changed.
     const bool showsChoices = !isHero && Phase() == EFightPhase::ActionStage;
-    Text_Choices->SetContent(showsChoices ? Format(Localized("ui_battleui_choicesof"), role->Data->Name()) : "");
+    Text_Choices->SetContent(showsChoices ? Format(Localized("ui_battleui_choicesof"), role->Data->NameInSentence()) : "");
     const bool staysWithSkills = isHero && _curDetailMenuType == EDetailMenuType::Skill;
     co_await SwitchToMenu(staysWithSkills ? EDetailMenuType::Skill : EDetailMenuType::Info, true);
     if (CurRole() != role)

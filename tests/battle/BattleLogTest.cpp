@@ -2,6 +2,7 @@
 #include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
+#include "services/LocalizationManager.h"
 #include "skills/buffs/BuffData.h"
 #include "skills/cards/BattleSkillData.h"
 #include "skills/cards/CardResFactory.h"
@@ -112,6 +113,22 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
     Tom->CurrentDefenseData->ActionCount = 0;
     Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(Success), Rolled(Success));
     EXPECT_THAT(Read(), IsEmpty());
+}
+
+TEST_F(BattleLogTest, WhoHasNoNameOfHisOwnIsNamedAsInASentence)
+{
+    Log->AddStrayShotLog(Ann, Tom, Tom);
+    EXPECT_THAT(Read(), IsEmpty()) << "it went where it should";
+    Log->AddStrayShotLog(Ann, Tom, Ann);
+    EXPECT_EQ(Read(), "◇AttackRangeGreatFail Ann Tom");
+
+    auto texts = LocalizationManager::Instance();
+    texts->CurrentLanguage = ELanguageType::English;
+    Log->AddStrayShotLog(Ann, Tom, Ann);
+    EXPECT_EQ(Read(), "◇AttackRangeGreatFail the Ann the Tom");
+    EXPECT_EQ(BeginSentences("the dog waits 1.5 hours. is it late? \"no.\" it was"),
+              "The dog waits 1.5 hours. Is it late? \"No.\" it was");
+    texts->CurrentLanguage = ELanguageType::SimpleChinese;
 }
 
 TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)

@@ -254,6 +254,10 @@ TEST_F(TablesTest, HaveWhatTheGameCountsOn)
     expect("BuffStateSheet", {101, 102, 105, 106, 107, 108, 111, 123, 124, 125, 126, 128, 138, 139});
     expect("VoroSkillSheet", {100, 101, 102, 103, 200, 201, 202, 203, 300, 301, 302, 303, 400, 401, 402, 403,
                               404, 405, 500, 501, 502, 503, 504, 505, 506, 600, 601, 602, 603, 604, 801, 802});
+    // The log tells of a card in its own words.
+    for (const auto& card : _table->BattleCardSheet)
+        for (auto* end : {"_works", "_fails"})
+            EXPECT_TRUE(card->TriggerWeaponType != 0 || _table->LocalizationSheet.Find(card->Name + end)) << card->Name;
     // New investigators see the first rows as their attributes.
     for (int32_t i = 0; i < 6; ++i)
         EXPECT_EQ(_table->VoroSttrSheet[i]->Id, i + 1);

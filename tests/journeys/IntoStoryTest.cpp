@@ -101,6 +101,19 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_FALSE(Sees("UISavePanel/Anim_Content") || Sees("UILibraryPanel/Anim_Content"));
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
+    Close();
+
+    // Or the hall remembers who was on his way.
+    EnterHall();
+    Tap("UIHallPanel/Anim_Content/Trans_Choose/Button_Continue");
+    WaitFor("UISavePanel/Anim_Content");
+    Tap("Trans_Content/Save/Trans_Info/Button_Click");
+    Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
+    WaitFor("UIMsgConfirmPanel/Anim_Content");
+    EXPECT_THAT(ReadText("UIMsgConfirmPanel"), Not(HasSubstr("没有存下"))) << "there is nothing to lose";
+    Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
+    Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
+    EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
 }
 
 // Along all the pages, back again, and on with something changed.

@@ -95,7 +95,7 @@ Task<> ActiveBehavior::Run()
 
 Task<> ActiveBehavior::HurtSelf()
 {
-    const auto words = Format(Localized(GameConstants::CONFUSE_BUFF_TIP_KEY), _self->Data->Name());
+    const auto words = BeginSentences(Format(Localized(GameConstants::CONFUSE_BUFF_TIP_KEY), _self->Data->NameInSentence()));
     co_await UINarratorPanel::Instance()->Open(words, nullptr, ESpeakerRole::None);
     const int32_t damage = DiceValueData(ConfigureFactory::Instance()->ConfuseDamage).GetValue();
     co_await _self->OnHit(_self, damage, _self->Data->BaseWeapon);
@@ -195,6 +195,8 @@ Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
             _fight->LogRecorder->AddActiveSkillLogForPosition(_self, aim.Position.Index, Card(), Dice(), target, isEmpty);
         else
             _fight->LogRecorder->AddActiveSkillLogForRole(_self, aim.Role, Card(), Dice(), aim.Dice);
+        if (_remoteGreatFail && !_action->IsSelectPosition)
+            _fight->LogRecorder->AddStrayShotLog(_self, aim.Role, target);
         PlayCard();
         if (target && !isEmpty)
             co_await UseSkillToTarget(target, _remoteGreatFail ? nullptr : aim.Dice, false);

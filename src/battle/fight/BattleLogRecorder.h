@@ -61,6 +61,8 @@ public:
     void AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t position, const Ref<BattleSkillData>& skill,
                                       const Ref<DiceResultData>& dice, const Ref<BattleRole>& greatFailRole,
                                       bool isEmptyPosition);
+    // Somebody else is hit than the one aimed at.
+    void AddStrayShotLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target, const Ref<BattleRole>& hit);
     // With no item nothing was taken.
     void AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target, const Ref<ItemData>& item,
                            EDiceResult result);

@@ -30,10 +30,18 @@ std::string Config::GetLocalization(const Keys& keys)
 template <class... A>
 static std::string Say(Keys Config::*keys, const A&... arguments)
 {
-    return Format(Config::GetLocalization((*Config::Instance()).*keys), arguments...);
+    return BeginSentences(Format(Config::GetLocalization((*Config::Instance()).*keys), arguments...));
 }
 
-static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->Name(); }
+static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->NameInSentence(); }
+
+// Things and values have their capital only where they stand alone.
+static std::string Within(std::string name)
+{
+    if (!name.empty())
+        name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
+    return name;
+}
 
 static std::string AimOf(const Ref<BattleRole>& source, const Ref<BattleRole>& target)
 {
@@ -112,8 +120,10 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
     const bool works = !targetDice ? !hasCheck || row.PKTargetSkill != 0 || sourceDice->IsSuccess()
                        : hasCheck  ? sourceDice->GetLevel() > targetDice->GetLevel()
                                    : !BattleHelper::IsSuccess(targetDice->Result);
-    Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name(),
-               AimOf(source, target)));
+    // Each card has its own words.
+    const std::string aim = AimOf(source, target),
+                      told = Format(Localized(row.Name + (works ? "_works" : "_fails")), NameOf(source), aim);
+    Record(Say(works ? &Config::EffectSkillSuccess : &Config::EffectSkillFail, NameOf(source), skill->Name(), aim, told));
 }
 
 void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t,
@@ -135,6 +145,13 @@ void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& sour
                                                   : &Config::AttackRangeSuccess, attacker, place));
 }
 
+void BattleLogRecorder::AddStrayShotLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
+                                        const Ref<BattleRole>& hit)
+{
+    if (source && target && hit && hit != target)
+        Record(Say(&Config::AttackRangeGreatFail, NameOf(source), NameOf(target), NameOf(hit)));
+}
+
 void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
                                           const Ref<ItemData>& item, EDiceResult result)
 {
@@ -143,7 +160,7 @@ void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const R
     if (!BattleHelper::IsSuccess(result))
         Record(Say(&Config::DisarmFail, NameOf(source), NameOf(target)));
     else if (item)
-        Record(Say(&Config::DisarmSuccessWithWeapon, NameOf(source), NameOf(target), item->Name()));
+        Record(Say(&Config::DisarmSuccessWithWeapon, NameOf(source), NameOf(target), Within(item->Name())));
     else
         Record(Say(&Config::DisarmSuccessWithoutWeapon, NameOf(source)));
 }
@@ -157,16 +174,16 @@ void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<B
     if (!source || !item)
         return;
     if (isEmptyPosition)
-        return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), item->Name()));
+        return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), Within(item->Name())));
     if (!target)
         return;
     std::string aim = AimOf(source, target);
     if (source->CurrentBehaviourData->IsSelectPosition)
         aim = Localized("battlelog_targetpos");
     if (checkName.empty())
-        Record(Say(&Config::NormalUseItem, NameOf(source), aim, item->Name()));
+        Record(Say(&Config::NormalUseItem, NameOf(source), aim, Within(item->Name())));
     else
-        Record(Say(&Config::SkillUseItem, NameOf(source), aim, item->Name(), checkName,
+        Record(Say(&Config::SkillUseItem, NameOf(source), aim, Within(item->Name()), checkName,
                    BattleHelper::GetLocalization(result)));
 }
 
@@ -174,7 +191,7 @@ void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemD
 {
     if (item)
         Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail,
-                   item->Name()));
+                   Within(item->Name())));
 }
 
 // --- What changes ---
@@ -185,9 +202,6 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
 {
     if (preValue.empty() || afterValue.empty() || preValue == afterValue)
         return;
-    std::string value = attrName; // in the middle of a sentence
-    if (!value.empty())
-        value[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(value[0])));
     if (isCurHpChange) {
         const int32_t gain = ParseInt(afterValue) - ParseInt(preValue);
         RecordResult(ActionResultType::HpChange, Say(gain > 0 ? &Config::HPRecover : &Config::HPChange, roleName,
@@ -195,7 +209,7 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
     }
     else
         RecordResult(ActionResultType::OtherValueChange,
-                     Say(&Config::ValueChange, value, preValue, afterValue, roleName));
+                     Say(&Config::ValueChange, Within(attrName), preValue, afterValue, roleName));
 }
 
 void BattleLogRecorder::AddMendingLog(const Ref<BattleRole>& role) { Record(Say(&Config::Mending, NameOf(role))); }
@@ -204,7 +218,9 @@ std::string BattleLogRecorder::DescribeState(const Ref<BattleRole>& role, ELifeS
 {
     auto& keys = isHeal ? Config::Instance()->RecoverLifeStateChange : Config::Instance()->DamageLifeStateChange;
     const size_t index = static_cast<size_t>(state) - (isHeal ? 0 : 1); // nobody is hurt and well
-    return index < keys.size() ? Format(Localized(keys[index]), NameOf(role), BattleHelper::GetName(state)) : "";
+    return index < keys.size()
+               ? BeginSentences(Format(Localized(keys[index]), NameOf(role), BattleHelper::GetName(state)))
+               : "";
 }
 
 void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,
@@ -227,7 +243,7 @@ static std::string Own(const BuffData& buff, const char* occasion, const Ref<Bat
 {
     const std::string key = buff.Config ? buff.Config->Sheet->BuffName + occasion : "";
     const std::string text = Localized(key);
-    return text == key ? "" : Format(text, NameOf(role));
+    return text == key ? "" : BeginSentences(Format(text, NameOf(role)));
 }
 
 static bool IsShown(const Ref<BattleRole>& role, const Ref<BuffData>& buff) { return role && buff && !buff->IsHide(); }

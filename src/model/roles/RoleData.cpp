@@ -25,6 +25,12 @@ std::string RoleData::Name() const
     return IsCustomRole ? ReplaceAll(RoleName, "<", "‹") : Localized(RoleName);
 }
 
+std::string RoleData::NameInSentence() const
+{
+    const std::string key = RoleName + "_told", text = Localized(key);
+    return text == key ? Name() : Format(text, Name());
+}
+
 std::string RoleData::Des() const { return Localized(Descripion); }
 
 std::string RoleData::ProfessionName() const { return Localized(ProfName); }

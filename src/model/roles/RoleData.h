@@ -99,6 +99,8 @@ public:
     bool IsPenetrationImmunity = false;
 
     std::string Name() const;
+    // "the Latecomer", for who has no name of his own.
+    std::string NameInSentence() const;
     std::string Des() const;
     std::string ProfessionName() const;
     uint32_t HpRecoverRate() const { return Attribute.HpRecoverRate(); }

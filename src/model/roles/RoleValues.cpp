@@ -34,11 +34,11 @@ static void FreshHud()
         panel->UpdataHeroInfoDisPlay();
 }
 
-static void LogChange(const std::string& whose, const std::string& name, const std::string& before,
+static void LogChange(const RoleData& whose, const std::string& name, const std::string& before,
                       const std::string& after, bool isHp = false)
 {
     if (auto battle = BattleHelper::FightContent(); battle && !ChangeInfoData::Silence::Reigns())
-        battle->LogRecorder->AddValueChangeLog(name, before, after, whose, isHp);
+        battle->LogRecorder->AddValueChangeLog(name, before, after, whose.NameInSentence(), isHp);
 }
 
 bool RoleData::IsInvestigator() const
@@ -128,7 +128,7 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
     }
 
     const auto after = ToText(GetRoleExtraAttrValue(curAttrType));
-    LogChange(Name(), BattleHelper::GetLocalization(curAttrType), before, after,
+    LogChange(*this, BattleHelper::GetLocalization(curAttrType), before, after,
               curAttrType == ERoleExtraAttribute::CurrentHp);
 }
 
@@ -193,7 +193,7 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     const auto before = ToText(Attribute.GetValue(heroAttr));
     Attribute.AddValue(heroAttr, addValue);
     if (heroAttr != EHeroAttribute::Luck)
-        LogChange(Name(), BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
+        LogChange(*this, BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
     UpdateMaxValueOnHeroAttributeChange(heroAttr);
     if (heroAttr == EHeroAttribute::POW)
         Forget(LeaveMark(ESpecialityDropTrigger::OnPOWIncrease, ESpecialityDropTrigger::OnPOWDecrease, addValue));
@@ -256,7 +256,7 @@ Task<> RoleData::ChangeSkillValue(EExploreSkill skillType, int32_t addValue, boo
         co_return;
     const auto before = ToText(skill->Value());
     skill->AddValue(addValue);
-    LogChange(Name(), skill->Name(), before, ToText(skill->Value()));
+    LogChange(*this, skill->Name(), before, ToText(skill->Value()));
     if (!showChangeTip)
         co_return;
     auto change = Make<ChangeInfoData>(EChangeType::SkillGrow);

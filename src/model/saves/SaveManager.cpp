@@ -258,6 +258,19 @@ Ref<SaveData> SaveManager::FindNearistSave(const std::string& roleKey) const
     return newest;
 }
 
+Ref<RoleLibraryData> SaveManager::FindLastPlayed() const
+{
+    Ref<RoleLibraryData> last;
+    int64_t latest = 0;
+    if (auto hall = HallWorld::Instance()->HallData)
+        for (auto& role : hall->LibraryRoles)
+            if (auto save = FindNearistSave(role->SaveKey); save && (!last || save->SaveTime > latest)) {
+                last = role;
+                latest = save->SaveTime;
+            }
+    return last;
+}
+
 bool SaveManager::CheckIsHaveSaveData(const std::string& roleKey) const { return bool(FindNearistSave(roleKey)); }
 
 bool SaveManager::CheackHaveMoudleSaveData(int32_t moduleId) const

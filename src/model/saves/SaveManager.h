@@ -48,6 +48,8 @@ public:
     Ref<PlayerSaveRecord> GetPlayerSaveInfo(const std::string& roleKey) const;
     Ref<SaveData> FindNearistSave(const std::string& roleKey) const;
     bool CheckIsHaveSaveData(const std::string& roleKey) const;
+    // Whose story was saved last; none if there is no save.
+    Ref<RoleLibraryData> FindLastPlayed() const;
     // Whether any investigator has saved this story.
     bool CheackHaveMoudleSaveData(int32_t moduleId) const;
 

@@ -1,12 +1,15 @@
 #include "ui/hall/UIHallPanel.h"
 
 #include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
 #include "engine/Application.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Operations.h"
 #include "engine/files/Preferences.h"
 #include "engine/motion/Animator.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "story/UIChooseModulePanel.h"
@@ -82,6 +85,7 @@ void UIHallPanel::Describe(Fields& f)
     f("BGM", BGM);
     f.Bind("Anim_Content", Anim_Content);
     f.Bind("Anim_Content/Trans_Choose", Trans_Choose);
+    f.Bind("Anim_Content/Trans_Choose/Button_Continue", Button_Continue);
 }
 
 void UIHallPanel::Uninitialize()
@@ -115,7 +119,7 @@ Task<> UIHallPanel::Open()
         audio->SetBgmFadeInOut(BGM, 1);
     CloseIfThere<UICommonInfoPanel>();
     CloseIfThere<UICharacterInfoPanel>();
-    Trans_Choose->SetActive(true);
+    ActiveMessageInfo(false);
     Anim_Content->Owner()->SetActive(true);
     if (auto panel = UIGameSetPanel::Existing())
         panel->ResetValue();
@@ -208,6 +212,7 @@ void UIHallPanel::ActiveButtons(bool active)
 void UIHallPanel::ActiveMessageInfo(bool isOpen)
 {
     Trans_Choose->SetActive(!isOpen);
+    Button_Continue->SetActive(bool(SaveManager::Instance()->FindLastPlayed()));
 }
 
 void UIHallPanel::CloseCreateScence()
@@ -265,6 +270,10 @@ Task<> UIHallPanel::EnterChooseInfo()
 
 void UIHallPanel::ContinueGame()
 {
+    if (auto role = SaveManager::Instance()->FindLastPlayed()) {
+        HallWorld::Instance()->CurrentRoleKey = role->SaveKey;
+        HallWorld::Instance()->CurrentModuleId = role->InModuleId;
+    }
     if (auto saves = UISavePanel::Instance())
         saves->Open();
     if (auto panel = UIMapPanel::Existing())

@@ -43,7 +43,7 @@ private:
     Task<> ShowStartTip();
 
     Weak<Animator> Anim_Content;
-    Weak<SceneObject> Trans_Choose;
+    Weak<SceneObject> Trans_Choose, Button_Continue;
     Weak<SceneObject> _cacheObj;
     Weak<SceneObjectBindComponent> _sceneSceneObjectBind;
     Opening _opening;

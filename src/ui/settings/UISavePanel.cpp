@@ -9,6 +9,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
+#include "services/LocalizationManager.h"
 #include "services/OnTap.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/settings/UISaveElements.h"
@@ -171,6 +172,10 @@ void UISavePanel::Ask(ESavePanelButtonState state)
     auto box = UIMsgConfirmPanel::Instance();
     if (!box)
         return;
+    std::string question = Localized(questions[static_cast<int>(state)]);
+    // Where no story runs, there is nothing to lose.
+    if (state == ESavePanelButtonState::Load && BattleHelper::Record())
+        question += "\n" + Localized("ui_savePanel_unsaved");
     const Weak<UISavePanel> self(this);
     auto confirm = [self, state] {
         switch (state) {
@@ -179,7 +184,7 @@ void UISavePanel::Ask(ESavePanelButtonState state)
         case ESavePanelButtonState::Delete: self->DeleteEvent(); break;
         }
     };
-    Forget(box->ShowOpt(questions[static_cast<int>(state)], "common_queren_name", "common_quxiao_name", confirm,
+    Forget(box->ShowOpt(question, "common_queren_name", "common_quxiao_name", confirm,
                         [self] { self->ActiveToggles(true); }));
 }
 
