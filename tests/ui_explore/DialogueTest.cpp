@@ -170,6 +170,30 @@ TEST_F(DialogueTest, AQuestionStaysUntilItIsAnswered)
     EXPECT_THAT(Done, ElementsAre("yes"));
 }
 
+TEST_F(DialogueTest, WhatIsToldHasNoSpeaker)
+{
+    _branch->Name = "Reuben";
+    AddPage("He rows.")->OverrideName = ShowContent::Nobody;
+    auto question = AddPage("");
+    question->ShowStrs.clear();
+    question->Options = {Answer("ask")};
+    question->Options[0]->Funcs = {Make<CallbackOption>([this] { Forget(_panel->ShowSessionContent("said")); })};
+    AddPage("Aye.", "said")->IsConfirmClose = true;
+    auto talk = Open();
+    auto plate = Find("Trans_ContentName");
+    Until([&] {
+        EXPECT_FALSE(plate->IsActiveInTree()); // not for a moment
+        return Find("Anim_DialogTip")->IsActiveInTree();
+    });
+    Read("He rows.");
+    Until([&] { return _menu->IsOpen; });
+    EXPECT_FALSE(plate->IsActiveInTree()) << "he still rows";
+    _menu->SetActionData(_menu->Data->Options[0]);
+    Until([&] { return Shown() == "Aye."; });
+    EXPECT_EQ(ReadText("Trans_ContentName"), "Reuben");
+    Read("Aye.");
+}
+
 TEST_F(DialogueTest, HasButtonsOfItsOwn)
 {
     _branch->IsUseOrginSelect = true;

@@ -45,6 +45,11 @@ void HideMap(bool isHidden)
         UIMapPanel::Instance()->SetHide(isHidden);
 }
 
+bool IsTold(const Ref<ShowContent>& page)
+{
+    return page && page->OverrideName == ShowContent::Nobody;
+}
+
 bool HasLabel(const Ref<OptionData>& choice)
 {
     return choice && !choice->Description.empty();
@@ -113,6 +118,7 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     CurrentOptData = nullptr;
     if (auto panel = UIOptionOperationPanel::Existing())
         panel->Close();
+    _isTold = !branch->Contents.empty() && IsTold(branch->Contents.front());
     co_await OpenAnim();
     if (_opening.Is(opening))
         co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
@@ -157,7 +163,7 @@ Task<> UIMapEventPanel::OpenAnim()
     Anim_Content->SetBool("IsShow", true);
     ScrollView_Track->SetNormalizedPosition({0, 1});
     Text_ContentName->SetContent(Localized(branch->Name));
-    Trans_ContentName->SetActive(!branch->Name.empty());
+    Trans_ContentName->SetActive(!branch->Name.empty() && !_isTold);
     AudioManager::PlayFx(&SoundFxConfig::AppearDialogPanel);
     Trans_TrackBust->SetActive(false);
     Anim_DialogTip->Owner()->SetActive(false);
@@ -253,6 +259,9 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
     }
     const uint32_t opening = _opening.Current();
     ++_pages;
+    // Answers alone stand beside the words before them.
+    if (!content->ShowStrs.empty() || !content->TriggerContents.empty())
+        _isTold = IsTold(content);
     // A roll has hidden it, and its outcome leads to this page.
     if (!IsShown())
         co_await OpenAnim();
@@ -284,7 +293,7 @@ void UIMapEventPanel::ShowPage(const ShowContent& page)
 {
     if (!page.OverrideName.empty())
         SetContentName(page.OverrideName);
-    else if (!Trans_ContentName->IsActive() && TriggerBranch && !TriggerBranch->Name.empty())
+    else if (!_isTold && !Trans_ContentName->IsActive() && TriggerBranch && !TriggerBranch->Name.empty())
         SetContentName(TriggerBranch->Name); // after what was only told
     if (!page.OverrideCharaSprite.empty()) {
         Image_CharaBust->Owner()->SetActive(true);

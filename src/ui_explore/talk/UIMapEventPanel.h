@@ -76,4 +76,5 @@ private:
     Weak<SceneObject> _cacheCharaObj, _cacheSceneBg;
     Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
     uint32_t _pages = 0;      // counts them
+    bool _isTold = false;     // nobody speaks what stands there
 };
