@@ -6,15 +6,18 @@
 #include "core/objects/ResManager.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/Creation.h"
 #include "model/saves/GameHallData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "services/LocalizationManager.h"
 #include "services/OnTap.h"
 #include "skills/cards/BattleSkillData.h"
 #include "skills/cards/CardResFactory.h"
@@ -86,6 +89,7 @@ void UICreateCharacterPanel::Describe(Fields& f)
     f.Bind(two, Trans_AddSkills);
     f.Bind(two + buttons + "Button_ClosePageTwo", Button_ClosePageTwo);
     f.Bind(two + buttons + "Button_SkillDetermine", Button_SkillDetermine);
+    f.Bind(two + "/Buttons/Text_Unspent", Text_Unspent);
     f.Bind(three, Trans_Information);
     f.Bind(three + buttons + "Button_ClosePageThree", Button_ClosePageThree);
     f.Bind(three + buttons + "Button_Over", Button_Over);
@@ -172,6 +176,8 @@ void UICreateCharacterPanel::ToSkills()
         return Refuse("ui_createrole_nocareer");
     ClearPageOne();
     ShowPage(Trans_AddSkills);
+    // Nobody has to spend them, but nobody should forget them either.
+    Text_Unspent->SetContent(CurrentAttrPoint == 0 ? "" : Format(Localized("ui_createrole_unspent"), CurrentAttrPoint));
     if (IsFreshSkillPage)
         CurrentSkillPoint = MaxSkillPoint = Creation::GetFullSkillPoint(*CurrentCareer, CreateRoleData->Attribute);
     FreshPageTwo();

@@ -148,7 +148,7 @@ private:
     std::vector<Weak<SceneObject>> Lines;
     Weak<SceneObject> PolygonObject;
     Weak<FastPrefabPool> Pool_AttrPointDistribut;
-    Weak<Text> Text_LastPoints, Text_Zero;
+    Weak<Text> Text_LastPoints, Text_Zero, Text_Unspent;
 
     std::vector<Weak<UISkillTypeElement>> SkillTypes;
     std::vector<Weak<UIRectangleElement>> SkillPoints, AddSkillPoints;
