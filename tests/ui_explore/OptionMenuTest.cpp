@@ -131,6 +131,19 @@ TEST_F(OptionMenuTest, WhoeverIsSentAwayRunsNothing)
     EXPECT_FALSE(Find("UIOptionOperationPanel/Anim_Content")->IsActive());
 }
 
+TEST_F(OptionMenuTest, WhoeverStandsThereAlreadyTurnsRound)
+{
+    auto hero = BattleHelper::MapHero();
+    for (float side : {-0.7f, 0.7f}) {
+        hero->Trans()->SetPosition(_tamsin->Trans()->Position() + Vec3(side, 0));
+        hero->Dir = side < 0 ? ERoleDir::Left : ERoleDir::Right;
+        hero->CurrentNestElement = _tamsin;
+        Forget(_menu->Open(_tamsin, Options({"ask"}), true));
+        TapRow(0);
+        EXPECT_EQ(hero->Dir, side < 0 ? ERoleDir::Right : ERoleDir::Left);
+    }
+}
+
 TEST_F(OptionMenuTest, AFailingOptionLetsItsCallerGoOn)
 {
     auto data = Options({"break"});

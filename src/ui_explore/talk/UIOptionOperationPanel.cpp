@@ -355,9 +355,9 @@ Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnit
     // Whom a dialogue has seated answers from there.
     if (IsInDialogue() && !hero->PerformanceStateName.empty())
         co_return;
+    hero->LookAtTarget(unit->Trans());
     if ((hero->Trans()->Position() - place).Flat().Length() < NearEnough)
         co_return;
-    hero->LookAtTarget(unit->Trans());
     WalkGuard guard{hero};
     hero->CurrentPlayerState = EPlayerState::AutoMove;
     co_await hero->AutoMoveToPos(place, ETriggerAuthority::MoveTrigger, ArrivedAt);
