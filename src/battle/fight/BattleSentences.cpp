@@ -282,6 +282,9 @@ void BattleLogRecorder::AddBuffEffectLog(const Ref<BattleRole>& role, const Ref<
     if (!IsShown(role, buff))
         return;
     auto keys = EffectOf(*buff);
+    // Nobody goes wild who lies there.
+    if (!keys && role->Data->AbnormalState == EAbnormalState::Coma)
+        return;
     RecordBuff(role, buff, keys ? Say(keys, NameOf(role), NameOf(role)) : Own(*buff, "_told", role));
 }
 
