@@ -100,8 +100,9 @@ Task<> ChangeAttributeValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
             const auto type = static_cast<ERoleExtraAttribute>(id);
             const int32_t before = role.GetRoleExtraAttrValue(type);
             co_await role.ChangeRoleExtraAttribute(type, ToText(reverse ? -amount : amount), "");
-            if (change) // whoever is at his best gains nothing
-                change->CreatExtraData(type, before, role.GetRoleExtraAttrValue(type), "");
+            // Whoever is at his best gains nothing, and needn't be told so.
+            if (const int32_t now = role.GetRoleExtraAttrValue(type); change && now != before)
+                change->CreatExtraData(type, before, now, "");
         }
         FreshPanel();
     }
