@@ -156,7 +156,7 @@ Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, Speciali
             if (!std::exchange(hasWorked, true))
                 SetTriggerTitle(change, entry);
         }
-        if (hasWorked && !change->Triggered && !change->datas.empty())
+        if (hasWorked && !change->Triggered)
             co_await change->Show();
     }
 }

@@ -100,9 +100,11 @@ Task<> ChangeAttributeValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
             const auto type = static_cast<ERoleExtraAttribute>(id);
             const int32_t before = role.GetRoleExtraAttrValue(type);
             co_await role.ChangeRoleExtraAttribute(type, ToText(reverse ? -amount : amount), "");
-            // Whoever is at his best gains nothing, and needn't be told so.
-            if (const int32_t now = role.GetRoleExtraAttrValue(type); change && now != before)
+            const int32_t now = role.GetRoleExtraAttrValue(type);
+            if (change && now != before)
                 change->CreatExtraData(type, before, now, "");
+            else if (change && change->datas.empty())
+                change->Triggered = true; // whoever is at his best gains nothing, and needn't be told so
         }
         FreshPanel();
     }
