@@ -10,6 +10,7 @@
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "events/EventData.h"
@@ -36,6 +37,7 @@ REGISTER_CLASS(UIOptionOperationPanel);
 namespace {
 
 constexpr float RowSeconds = 0.2f, TipSeconds = 6;
+constexpr float HeightBelowWords = 228, HeightAlone = 276;
 constexpr float NearEnough = 0.15f, ArrivedAt = 0.1f; // units of the map
 
 // None for a place that is only looked at.
@@ -311,8 +313,11 @@ void UIOptionOperationPanel::FreshDes(const OptionDetailedDes& des)
     Trans_Second->SetActive(hasSecond);
     Trans_Other->SetActive(hasOther);
     Trans_Line->SetActive(hasFirst || hasSecond);
-    Trans_Content->SetActive(hasFirst || hasSecond || hasOther);
-    Image_BG->SetEnabled(hasFirst || hasSecond || hasOther);
+    const bool hasWords = hasFirst || hasSecond || hasOther;
+    Trans_Content->SetActive(hasWords);
+    Image_BG->SetEnabled(hasWords);
+    // Whatever doesn't fit on the screen has to be scrolled.
+    Trans_Down->Get<LayoutElement>()->Maximum.Y = hasWords ? HeightBelowWords : HeightAlone;
 }
 
 // An option may do anything, also take the unit or the whole world away.
