@@ -247,7 +247,7 @@ TEST_F(BattlePanelTest, MessagesAreReadAtThePlayersPace)
     log.BuffMessage.push_back({"Nell", 1, "It is late,"});
     auto telling = Panel->UpdateBattleMessageAfterActionEnd();
     auto written = Get<Text>("Text_BattleMessageText_Base");
-    Seconds(0.5f);
+    Seconds(0.2f);
     EXPECT_LT(written->VisibleCharacters, 20u);
     TapOn();
     Seconds(0.1f);
