@@ -168,6 +168,8 @@ TEST_F(RoleDataTest, ComesBackAsItWasSaved)
     hero->Info.EventRecords.push_back(Make<MapRecordValue>("warned", 1, 2));
     hero->PlanStates[EPlanState::FindCover] = EDiceResult::Success;
 
+    hero->Age = 0; // as all were once
+
     FieldWriter writer(Saved);
     auto value = writer.WriteWhole(card);
     FieldReader reader(Saved, "hall");
@@ -182,6 +184,7 @@ TEST_F(RoleDataTest, ComesBackAsItWasSaved)
     EXPECT_EQ(same->Hp, 3u);
     EXPECT_EQ(same->San(), 33);
     EXPECT_EQ(same->MaxSan, 60);
+    EXPECT_GT(same->Age, 18) << "the first touch of a small guest would make him a child";
     EXPECT_EQ(same->LifeState(), ELifeState::SevereWound);
     EXPECT_EQ(same->Attribute.POW(), 30);
     EXPECT_EQ(same->GetSkillValue(EExploreSkill::Listen), 75);

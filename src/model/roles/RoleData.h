@@ -58,6 +58,8 @@ public:
     std::vector<ERoleTag> Tags;
     ESex Sex = ESex::None;
     int32_t Age = 0;
+    // Of investigators whom players make: nobody asks, but some enemies take years away.
+    static constexpr int32_t UsualAge = 35;
     float Gold = 0;
     uint32_t Hp = 0, MaxHp = 0;
     uint32_t Mp = 0, MaxMp = 0;

@@ -100,7 +100,7 @@ void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)
         CurrentCareer = career;
     CreateRoleData->Res = CurrentCareer->Model;
     CreateRoleData->HeadIcon = CurrentCareer->HeadIcon;
-    CreateRoleData->Age = 35; // nobody asks, but some enemies take years away
+    CreateRoleData->Age = RoleData::UsualAge;
     auto head = Resources::Load<Sprite>("UI/Textures/Icon/HeadIcon/" + CreateRoleData->HeadIcon);
     Image_RoleHead->SetSprite(head);
     Image_RoleHead->SetEnabled(bool(head));
