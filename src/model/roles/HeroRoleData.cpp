@@ -48,4 +48,10 @@ bool HeroRoleData::CheckContainsItemTag(const std::string& tag) const
     return false;
 }
 
-FIELDS_OF(HeroRoleData, RoleData, Info)
+void HeroRoleData::Describe(Fields& f)
+{
+    RoleData::Describe(f);
+    f("Info", Info);
+    if (f.IsReading() && IsCustomRole && Age == 0)
+        Age = UsualAge; // made before anybody had an age
+}

@@ -262,8 +262,6 @@ void RoleData::FreshData(bool isReload)
     closeGaps(InterestSkills, BattleSkills, BuffList, Equips, BagItems);
 
     FindSheet();
-    if (IsCustomRole && Age == 0)
-        Age = UsualAge; // made before anybody had an age
     if (DamageBonus.IsEmptyDice())
         DamageBonus = DiceValueData(Attribute.DamageBonusText());
 
