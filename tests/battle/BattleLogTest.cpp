@@ -118,9 +118,9 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
 TEST_F(BattleLogTest, WhoHasNoNameOfHisOwnIsNamedAsInASentence)
 {
     Log->AddStrayShotLog(Ann, Tom, Tom);
-    EXPECT_THAT(Read(), IsEmpty()) << "it went where it should";
-    Log->AddStrayShotLog(Ann, Tom, Ann);
-    EXPECT_EQ(Read(), "◇AttackRangeGreatFail Ann Tom");
+    EXPECT_EQ(Read(), "◇AttackRangeSuccess Ann Tom");
+    Log->AddStrayShotLog(Ann, Tom, nullptr);
+    EXPECT_EQ(Read(), "◇AttackRangeGreatFailWithNoTarget Ann Tom");
 
     auto texts = LocalizationManager::Instance();
     texts->CurrentLanguage = ELanguageType::English;

@@ -193,10 +193,10 @@ Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
             target = co_await GetRemoteAttackSingleGreatFailureTarget();
         if (_action->IsSelectPosition)
             _fight->LogRecorder->AddActiveSkillLogForPosition(_self, aim.Position.Index, Card(), Dice(), target, isEmpty);
+        else if (_remoteGreatFail)
+            _fight->LogRecorder->AddStrayShotLog(_self, aim.Role, target);
         else
             _fight->LogRecorder->AddActiveSkillLogForRole(_self, aim.Role, Card(), Dice(), aim.Dice);
-        if (_remoteGreatFail && !_action->IsSelectPosition)
-            _fight->LogRecorder->AddStrayShotLog(_self, aim.Role, target);
         PlayCard();
         if (target && !isEmpty)
             co_await UseSkillToTarget(target, _remoteGreatFail ? nullptr : aim.Dice, false);

@@ -61,7 +61,7 @@ public:
     void AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t position, const Ref<BattleSkillData>& skill,
                                       const Ref<DiceResultData>& dice, const Ref<BattleRole>& greatFailRole,
                                       bool isEmptyPosition);
-    // Somebody else is hit than the one aimed at.
+    // One that went badly wrong: it may hit anybody, or nobody.
     void AddStrayShotLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target, const Ref<BattleRole>& hit);
     // With no item nothing was taken.
     void AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target, const Ref<ItemData>& item,

@@ -148,8 +148,15 @@ void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& sour
 void BattleLogRecorder::AddStrayShotLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
                                         const Ref<BattleRole>& hit)
 {
-    if (source && target && hit && hit != target)
-        Record(Say(&Config::AttackRangeGreatFail, NameOf(source), NameOf(target), NameOf(hit)));
+    if (!source || !target)
+        return;
+    const std::string attacker = NameOf(source), aim = NameOf(target);
+    if (!hit)
+        Record(Say(&Config::AttackRangeGreatFailWithNoTarget, attacker, aim));
+    else if (hit == target)
+        Record(Say(&Config::AttackRangeSuccess, attacker, aim));
+    else
+        Record(Say(&Config::AttackRangeGreatFail, attacker, aim, NameOf(hit)));
 }
 
 void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,

@@ -87,7 +87,7 @@ void UICharacterInfoPanel::FreshBuffInfo()
             BuffIconElements.push_back(icon);
         }
     // Between the tabs on both sides there is room for so much; many states need it all.
-    constexpr float room = 150, roomBesideTitle = 90;
+    constexpr float room = 128, roomBesideTitle = 90;
     const float width = BuffRowWidth(), scale = std::min(room / std::max(width, 1.0f), 1.0f);
     Trans_BuffInfo->Trans()->SetLocalScale({scale, scale, 1});
     Rect_BuffTitle->Owner()->SetActive(width <= roomBesideTitle);
