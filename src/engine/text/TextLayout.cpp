@@ -142,6 +142,7 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const
         char32_t character = _letters[i].Character;
         if (character == '\n') {
             lines.push_back(MakeLine(first, i + 1, false));
+            KeepCompany(lines);
             first = lastBreak = i + 1;
             x = 0;
             continue;
@@ -159,6 +160,39 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const
         x = 0;
     }
     lines.push_back(MakeLine(first, _letters.size(), false));
+    KeepCompany(lines);
+}
+
+// A word alone on the last line looks forgotten, and loses the weight that an end has. Some of the line above joins it: the
+// whole clause, if that isn't long.
+void TextLayout::KeepCompany(std::vector<Line>& lines) const
+{
+    constexpr float lonely = 4, wide = 12; // in ems
+    if (lines.size() < 2)
+        return;
+    auto &above = lines[lines.size() - 2], &last = lines.back();
+    if (above.IsTorn || _letters[above.End - 1].Character == '\n' || last.Width <= 0 || last.Width >= lonely * last.Size ||
+        above.Width < wide * above.Size)
+        return;
+    size_t start = 0;
+    float joined = last.Width;
+    for (size_t i = last.First - 1; i > above.First + 1; --i) {
+        joined += _letters[i].Advance;
+        if (joined > above.Width * 0.6f)
+            break;
+        if (!Typesetting::CanBreakBetween(_letters[i - 1].Character, _letters[i].Character))
+            continue;
+        const size_t before = Typesetting::IsBlank(_letters[i - 1].Character) ? i - 2 : i - 1;
+        const bool endsClause = Typesetting::EndsClause(_letters[before].Character);
+        if (endsClause || (start == 0 && joined >= lonely * last.Size))
+            start = i;
+        if (endsClause)
+            break;
+    }
+    if (start == 0)
+        return;
+    last = MakeLine(start, last.End, false);
+    above = MakeLine(above.First, start, false);
 }
 
 TextLayout::Line TextLayout::MakeLine(size_t first, size_t end, bool isTorn) const

@@ -126,6 +126,7 @@ private:
     void ReadLetters(float size) const;
     void PlaceLetters() const;
     void BreakLines(float width, std::vector<Line>& lines) const;
+    void KeepCompany(std::vector<Line>& lines) const;
     Line MakeLine(size_t first, size_t end, bool isTorn) const;
     float HeightOf(const std::vector<Line>& lines) const;
     // From the base line of one line to that of the next.

@@ -33,6 +33,8 @@ bool IsBlank(char32_t c) { return c <= ' ' || c == 0xA0 || c == 0x3000 || (c >= 
 
 bool IsSharedMark(char32_t c) { return Has(U"“”‘’…", c); }
 
+bool EndsClause(char32_t c) { return Has(BlankAfter, c) || Has(U",.:;!?", c); }
+
 bool CanBreakBetween(char32_t left, char32_t right)
 {
     constexpr char32_t unbreakableBlank = 0xA0;

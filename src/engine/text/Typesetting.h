@@ -9,6 +9,9 @@ bool IsBlank(char32_t c);
 // Quotation marks and the like, which Chinese and English share but draw at different widths.
 bool IsSharedMark(char32_t c);
 
+// A comma, a full stop and the like.
+bool EndsClause(char32_t c);
+
 // May a line end between these two? Chinese breaks between any two characters, but no closing mark begins a line and no
 // opening one ends it; English breaks at blanks and hyphens.
 bool CanBreakBetween(char32_t left, char32_t right);

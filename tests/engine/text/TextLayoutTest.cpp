@@ -67,6 +67,10 @@ TEST_F(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage)
         {"第12夜to", 25, {"第12", "夜to"}},
         {"a\n\nb\n", 50, {"a\n", "\n", "b\n"}},
         {"灯", 1, {"灯"}},
+        // No word stays alone on the last line of a broad text.
+        {"塔姆辛在你身后说，我早就已经到了。", 160, {"塔姆辛在你身后说，", "我早就已经到了。"}},
+        {"塔姆辛在你身后说我早就已经到了。", 150, {"塔姆辛在你身后说我早就已", "经到了。"}},
+        {"The boats come home by the old lamp and by it", 220, {"The boats come home by the old lamp ", "and by it"}},
         {"", 50, {}},
     };
     for (const auto& [text, width, lines] : cases)
