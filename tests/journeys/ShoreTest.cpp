@@ -110,6 +110,17 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     EXPECT_TRUE(Hero()->IsEnableControl());
 }
 
+TEST_F(ShoreTest, TheWindowLeadsOutByDayToo)
+{
+    Arrive("house");
+    Able(EExploreSkill::Motion, true);
+    WalkTo(-4.8f, 1.1f);
+    Random::General() = Random(3);
+    Do("Out by the window");
+    EXPECT_THAT(Read(), HasSubstr("behind the net rack"));
+    EXPECT_EQ(RoomKey(), "street");
+}
+
 // However briefly he looked into them.
 TEST_F(ShoreTest, AfterHisPapersHeCanDoWhatHeCouldBefore)
 {
