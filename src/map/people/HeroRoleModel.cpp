@@ -70,6 +70,7 @@ Task<> HeroRoleModel::Install(Ref<BattleRoom> room)
     CurrentRecordData->Res = RoleModel::PathOf(BattleHelper::HeroData()->Res);
     TakeModel(Model.Lock());
     SetMoveStateData(ERoleMoveType::Walk);
+    FreshDir();
     Forget(SetActive(true));
     SetSeekerLayer(ESeekerType::Base);
 }
