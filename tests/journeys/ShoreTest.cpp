@@ -60,6 +60,7 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     WalkTo(-7.9f, 0.8f);
     Do("Low Street");
     Until([&] { return RoomKey() == "street" && !UILoadingPanel::Instance()->IsOpen; });
+    Until([&] { return Hero()->IsEnableControl(); }, 5); // the first arrival is written down
     EXPECT_TRUE(Hero()->IsEnableControl());
 }
 
@@ -116,7 +117,7 @@ TEST_F(ShoreTest, TheWindowLeadsOutByDayToo)
     Able(EExploreSkill::Motion, true);
     WalkTo(-4.8f, 1.1f);
     Random::General() = Random(3);
-    Do("Out by the window");
+    Do("Climb out of the window");
     EXPECT_THAT(Read(), HasSubstr("behind the net rack"));
     EXPECT_EQ(RoomKey(), "street");
 }
