@@ -161,7 +161,7 @@ TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
         const char* Words;
     } things[] = {
         {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
-        {"house", -4.05f, 1.1f, "Out by the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
+        {"house", -4.05f, 1.1f, "Climb out of the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
         {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "about the lamps"},
         {"jetty", 4.9f, 1.0f, "See to the wound"}, {"street", -0.9f, 0.5f, "Offer it something"},
     };
@@ -212,7 +212,7 @@ TEST_F(HandsTest, EverythingCanBeWonAndLostAndStaysSo)
         {"street", -2.8f, 0.9f, "Mend", "clears its throat", "as politely as it went"},
         {"house", 1.1f, 1.1f, "Pick the lock", "seating", "to make room for your hand"},
         {"house", 4.5f, 0.95f, "Search", "on tiptoe", "stops talking"},
-        {"house", -4.05f, 1.1f, "Out by the window", "nobody held the door", "back on the floor", false},
+        {"house", -4.05f, 1.1f, "Climb out of the window", "nobody held the door", "back on the floor", false},
         {"cellar", 3.9f, 1.1f, "Feel for it", "half the size", "felt for"},
         {"shop", 1.6f, 1.05f, "Steal a look", "with one finger", "That's a book"},
         {"jetty", 4.9f, 1.0f, "See to the wound", "counts the turns", "in the lake"},
