@@ -149,6 +149,9 @@ TEST_F(ShoreTest, AfterHisPapersHeCanDoWhatHeCouldBefore)
     // Somebody who asks from afar still does.
     Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("house"), {3.1f, 1.1f, 0}, false));
     WalkTo(3.2f, 1.1f);
+    Do("Write up your notes");
+    EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content")) << "not over the notes";
+    Read();
     Do("Sleep");
     Read();
     Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));

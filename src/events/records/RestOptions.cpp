@@ -11,6 +11,7 @@
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/effects/FXScreenTip.h"
 #include "ui/settings/UISavePanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
 
 // Steps that let the investigator sleep, and the player stop.
@@ -72,9 +73,11 @@ REGISTER_CLASS(AutoSaveDataOption);
 
 class SavePointOption final : public BaseOption
 {
-    Task<> Run(Ref<MapUnitElement>) override
+    Task<> Run(Ref<MapUnitElement> element) override
     {
         UISavePanel::Instance()->Open();
+        if (auto menu = UIOptionOperationPanel::Existing())
+            Forget(menu->OfferAgain(std::move(element))); // when he has written
         return {};
     }
 };
