@@ -188,6 +188,7 @@ TEST_F(FightTest, IsWonByTaps)
             EXPECT_LT(hero->Data->FindInBag(2001)->ChargeCount(), sips);
         Strike();
     }
+    EXPECT_THAT(Read(), HasSubstr("Ten past seven"));
     ComeHome();
 }
 
@@ -280,6 +281,7 @@ TEST_F(FightTest, SurvivesHastyFingers)
     Tire(5);
     while (NextTurn())
         Strike();
+    Read();
     ComeHome();
 }
 
