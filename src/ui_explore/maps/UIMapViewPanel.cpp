@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/task/Busy.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
@@ -26,6 +27,7 @@
 REGISTER_CLASS(UIMapViewPanel);
 
 static constexpr const char* NodesInArt = "Anim_Content/Image_Map/Tran_Nodes/";
+static constexpr double DoubleTapSeconds = 0.5;
 
 void UIMapViewPanel::Describe(Fields& f)
 {
@@ -60,6 +62,7 @@ void UIMapViewPanel::OpenMapView(const Ref<BattleMapViewConfig>& configData, con
     if (auto room = record->CurrentActiveRoom())
         room->LeaveRoom();
     IsOpen = true;
+    _openedAt = Time::Now();
     _mapConfigData = configData;
     _viewData = *view;
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
@@ -277,7 +280,8 @@ Task<> UIMapViewPanel::RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type)
 
 Task<> UIMapViewPanel::OnClickEnter()
 {
-    if (_isEntering || !_selectElement || !CanEnter())
+    // It lies where the fingerpost's own button was, and a double tap is no journey.
+    if (_isEntering || !_selectElement || !CanEnter() || Time::Now() < _openedAt + DoubleTapSeconds)
         co_return;
     const Busy busy(_isEntering);
     const uint32_t opening = _opening.Current();

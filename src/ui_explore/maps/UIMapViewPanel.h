@@ -58,6 +58,7 @@ private:
 
     Opening _opening;
     bool _isEntering = false;
+    double _openedAt = 0;
     Ref<BattleMapViewConfig> _mapConfigData;
     Ref<MapViewData> _viewData;
     Ref<MapSaveData> _saveData;
