@@ -118,6 +118,8 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
     EXPECT_FALSE(Find("PlotRoot/Turned")->IsActive());
     EXPECT_THAT(Heard, HasSubstr("Have you met Mr. Sayle?"));
     WalkTo(-3.6f, 0.3f);
+    EXPECT_THAT(Talk({"haven't met her"}), HasSubstr("Do look in on her"));
+    Know({"been_shop"});
     EXPECT_THAT(Talk({"She bakes"}), HasSubstr("With the oven?"));
     WalkTo(-6.25f, 0.3f);
     EXPECT_THAT(Talk({"Pass it"}), HasSubstr("Obliged"));

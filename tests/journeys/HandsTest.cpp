@@ -62,6 +62,7 @@ protected:
 TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
 {
     LoadDice("shop");
+    EXPECT_TRUE(Knows("been_shop"));
     auto hero = BattleHelper::HeroData();
     auto has = [&](int32_t id) { return bool(hero->FindInBag(id)); };
 
