@@ -128,6 +128,21 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
     EXPECT_THAT(Account(), AllOf(HasSubstr("It was late"), HasSubstr("passed them things")));
 }
 
+TEST_F(EndingsTest, SmallThingsAreRemembered)
+{
+    Arrive("shop");
+    Know({"met_pim", "met_tamsin", "cat_fed"});
+    WalkTo(0.1f, 1.05f);
+    Do("Mention Pim");
+    Read();
+    EXPECT_TRUE(Knows("rope_owed"));
+    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("chapel"), {-2.6f, 0.85f, 0}, false));
+    WalkTo(-2.5f, 0.85f);
+    EXPECT_THAT(Talk({"skipping rope"}), HasSubstr("till Monday"));
+    Ask("like the cat");
+    EXPECT_THAT(Heard, HasSubstr("dry all the way"));
+}
+
 TEST_F(EndingsTest, TamsinComesToSupper)
 {
     Arrive("chapel");
