@@ -4,10 +4,12 @@
 #include "core/worlds/Launcher.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "tags/TagsConfig.h"
 #include "ui/messages/UILoadingPanel.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 
 using testing::AllOf;
@@ -192,6 +194,21 @@ TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
         Finish(UIMapEventPanel::Instance()->Close());
         Seconds(1);
     }
+}
+
+TEST_F(ShoreTest, FindsTheChapelAsItWasAfterALoad)
+{
+    Arrive("chapel");
+    Able(EExploreSkill::Read, true);
+    WalkTo(0.12f, 1.1f);
+    Do("Reading");
+    EXPECT_THAT(Read(), HasSubstr("You take the book along."));
+    ASSERT_TRUE(Finish(SaveManager::Instance()->AutoSave()));
+    auto role = HallWorld::Instance()->GetCurrentRole();
+    ASSERT_TRUE(Finish(SaveManager::Instance()->LoadData(role->SaveRecord->AutoSave)));
+    Seconds(2);
+    EXPECT_TRUE(Find("Register/Empty")->IsActiveInTree());
+    EXPECT_EQ(BattleHelper::GetTarNpcModel("pim")->Model->SpriteAnim->CurrentPlayAnimKey, "sit");
 }
 
 TEST_F(ShoreTest, DiesAndComesHomeAfterASleep)
