@@ -153,6 +153,7 @@ TEST_F(EndingsTest, TamsinComesToSupper)
     GoTo("the gatehouse", "gatehouse");
     WalkTo(-0.6f, 1.0f);
     EXPECT_THAT(Talk({"about the chapel", "only borrowed it"}), HasSubstr("two to go down"));
+    EXPECT_FALSE(Find("Coats/Smallest")->IsActiveInTree()) << "she wears it";
     Finish(BattleHelper::MapHero()->EnterRoom(BattleHelper::MapContent()->GetRoom("supper"), {4, 0.2f, 0}, true));
     Read();
     WalkTo(5.1f, 0.2f);
