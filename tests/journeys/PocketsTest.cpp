@@ -174,6 +174,14 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     Do("fingerpost");
     Seconds(1);
     EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content")) << "over the map";
+    const Vec3 before = Hero()->Trans()->Position();
+    Press(EKey::Escape); // only a look
+    Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
+    EXPECT_EQ(RoomKey(), "jetty");
+    EXPECT_EQ(Hero()->Trans()->Position(), before);
+    Seconds(1);
+    Do("fingerpost");
+    Seconds(1);
     const std::string map = "UIMapViewPanel/Trans_MapRoot/Tran_MapUI/";
     const auto enter = Get<Button>(map + "Tran_SelectPanel/Button_EnterBtn");
     auto point = [&](const std::string& name) {

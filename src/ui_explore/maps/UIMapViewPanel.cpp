@@ -36,6 +36,7 @@ void UIMapViewPanel::Describe(Fields& f)
     f.Bind("Trans_MapRoot/Trans_MapPrefabRoot", Trans_MapPrefabRoot);
     const std::string ui = "Trans_MapRoot/Tran_MapUI/";
     f.Bind(ui + "Tran_SelectPanel/Button_EnterBtn", Button_EnterBtn);
+    f.Bind(ui + "Tran_SelectPanel/Button_Stay", Button_Stay);
     f.Bind(ui + "Trans_PlayerPos", Trans_PlayerPos);
     f.Bind(ui + "Trans_PlayerPos/Image_Panel", _description);
     f.Bind(ui + "Trans_PlayerPos/Image_Panel/Text_NodeDec", Text_NodeDec);
@@ -45,6 +46,7 @@ void UIMapViewPanel::Describe(Fields& f)
 void UIMapViewPanel::Initialize()
 {
     Button_EnterBtn->OnClick.Add([self = Weak<UIMapViewPanel>(this)] { Forget(self->OnClickEnter()); });
+    Button_Stay->OnClick.Add([self = Weak<UIMapViewPanel>(this)] { Forget(self->OnClickStay()); });
     _descriptionPlace = _description->AnchoredPosition();
     Trans_MapRoot->SetActive(false);
 }
@@ -278,10 +280,26 @@ Task<> UIMapViewPanel::RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type)
     }
 }
 
+// The buttons lie where the fingerpost's own was, and a double tap is no journey.
+bool UIMapViewPanel::IsReady() const
+{
+    return IsOpen && !_isEntering && Time::Now() >= _openedAt + DoubleTapSeconds;
+}
+
+Task<> UIMapViewPanel::OnClickStay()
+{
+    if (!IsReady())
+        co_return;
+    const Busy busy(_isEntering);
+    AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    auto hero = BattleHelper::MapHero();
+    co_await hero->EnterRoom(BattleHelper::Record()->CurrentActiveRoom(), hero->Trans()->Position(), true);
+    CloseAllMaps();
+}
+
 Task<> UIMapViewPanel::OnClickEnter()
 {
-    // It lies where the fingerpost's own button was, and a double tap is no journey.
-    if (_isEntering || !_selectElement || !CanEnter() || Time::Now() < _openedAt + DoubleTapSeconds)
+    if (!IsReady() || !_selectElement || !CanEnter())
         co_return;
     const Busy busy(_isEntering);
     const uint32_t opening = _opening.Current();

@@ -53,6 +53,8 @@ private:
     void PlaceDescription();
     std::string NodeDescription(const MapNodeData& node) const;
     Task<> RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type);
+    bool IsReady() const;
+    Task<> OnClickStay();
     Task<> OnClickEnter();
     Task<> ConsumePower(int32_t consumeNum);
 
@@ -69,7 +71,7 @@ private:
 
     Weak<FastPrefabPool> Pool_Choose, Pool_Power;
     Weak<SceneObject> Trans_MapRoot, Trans_MapPrefabRoot, Trans_PlayerPos;
-    Weak<Button> Button_EnterBtn;
+    Weak<Button> Button_EnterBtn, Button_Stay;
     Weak<Text> Text_TitleName, Text_NodeDec;
     Weak<RectTransform> _description;
     Vec2 _descriptionPlace; // above the mark that says where he is
