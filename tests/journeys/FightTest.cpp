@@ -24,13 +24,7 @@ class FightTest : public Shore
 protected:
     void MeetTheLatecomer()
     {
-        Arrive("house");
-        WalkTo(3.1f, 1.1f);
-        Do("Sleep");
-        Read();
-        Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
-        Read();
-        Guest = BattleHelper::GetTarNpcModel("latecomer");
+        Guest = FindTheLatecomer();
         // Enough breath for a long evening, on both sides.
         auto data = BattleHelper::HeroData();
         data->Hp = data->MaxHp = 60;

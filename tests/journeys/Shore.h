@@ -7,7 +7,9 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
+#include "map/people/NpcRoleModel.h"
 #include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
@@ -148,6 +150,17 @@ protected:
                 TapAnywhere(); // for those who talk over their heads
         }
         return all;
+    }
+    // Sleeps at number nine, and steps out into Low Street by night.
+    Ref<NpcRoleModel> FindTheLatecomer()
+    {
+        Arrive("house");
+        WalkTo(3.1f, 1.1f);
+        Do("Sleep");
+        Read();
+        Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
+        Read();
+        return BattleHelper::GetTarNpcModel("latecomer");
     }
     // By somebody who waits for the answer.
     bool IsAsked() { return IsAnyOpen<UIMapEventPanel>() && Sees("UIOptionOperationPanel/Anim_Content"); }

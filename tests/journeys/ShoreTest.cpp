@@ -168,13 +168,7 @@ TEST_F(ShoreTest, AfterHisPapersHeCanDoWhatHeCouldBefore)
 // Wherever he is on his round, and whoever is nearer to the wall.
 TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
 {
-    Arrive("house");
-    WalkTo(3.1f, 1.1f);
-    Do("Sleep");
-    Read();
-    Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-8, 0.4f, 0}, false));
-    Read();
-    auto guest = BattleHelper::GetTarNpcModel("latecomer");
+    auto guest = FindTheLatecomer();
     ASSERT_TRUE(guest && guest->Owner()->IsActiveInTree());
     for (auto& [hero, other] : std::initializer_list<std::pair<Vec3, Vec3>>{
              {{-9.3f, 0.8f, 0}, {-7.8f, 0.5f, 0}}, {{-7.8f, 0.5f, 0}, {-9.3f, 0.8f, 0}}, {{-2, 0.3f, 0}, {-2, 1.2f, 0}},

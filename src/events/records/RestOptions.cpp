@@ -11,8 +11,8 @@
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/effects/FXScreenTip.h"
 #include "ui/settings/UISavePanel.h"
-#include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 // Steps that let the investigator sleep, and the player stop.
 namespace {
