@@ -119,8 +119,10 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
     EXPECT_THAT(Heard, HasSubstr("Have you met Mr. Sayle?"));
     WalkTo(-3.6f, 0.3f);
     EXPECT_THAT(Talk({"haven't met her"}), HasSubstr("Do look in on her"));
-    Know({"been_shop"});
-    EXPECT_THAT(Talk({"She bakes"}), HasSubstr("With the oven?"));
+    Know({"seen_dorcas"}); // out in the street
+    EXPECT_THAT(Talk({}), HasSubstr("from up there"));
+    Ask("She bakes");
+    EXPECT_THAT(Heard, HasSubstr("With the oven?"));
     WalkTo(-6.25f, 0.3f);
     EXPECT_THAT(Talk({"Pass it"}), HasSubstr("Obliged"));
     WalkTo(5.1f, 0.2f);

@@ -125,6 +125,7 @@ protected:
         ASSERT_TRUE(IsChoosing());
         EXPECT_EQ(BattleHelper::FightContent()->CurWaveEnemies.size(), 3u);
         EXPECT_EQ(BattleHelper::FightContent()->Allies.back(), Dorcas());
+        EXPECT_TRUE(Knows("seen_dorcas"));
         auto data = BattleHelper::HeroData();
         data->Hp = data->MaxHp = 60;
     }
