@@ -210,7 +210,7 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     point("The gatehouse");
     enter->Click();
     Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
-    WalkTo(1.65f, 1.2f);
-    Do("Knock");
+    Seconds(1);
+    Do("Knock"); // not the fingerpost, which he has left
     EXPECT_THAT(Read(), HasSubstr("Up nights"));
 }

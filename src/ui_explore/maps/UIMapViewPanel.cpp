@@ -23,6 +23,7 @@
 #include "services/LocalizationManager.h"
 #include "ui/widgets/ScreenFit.h"
 #include "ui_explore/maps/MapElements.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIMapViewPanel);
 
@@ -315,7 +316,13 @@ Task<> UIMapViewPanel::OnClickEnter()
     }
     co_await RunNodeEvents(node, EMapTrigger::Enter);
     if (_opening.Is(opening))
-        RefeshMapViewPanel();
+        co_return RefeshMapViewPanel();
+    // Whoever has asked the way to something stands before it.
+    auto hero = BattleHelper::MapHero();
+    if (!hero)
+        co_return;
+    hero->FindNearestUnit();
+    Forget(UIOptionOperationPanel::Instance()->OfferAgain(hero->CurrentNestElement.Lock()));
 }
 
 Task<> UIMapViewPanel::ConsumePower(int32_t consumeNum)
