@@ -156,6 +156,42 @@ TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
     EXPECT_FALSE(Shop->IsOpen || Find("UIMapShopPanel/Anim_Content")->IsActive());
 }
 
+// "Buy" is a tap on what is being said, too, and is remembered until that is over.
+TEST_F(ShopTest, SellsOnceTheRemarkIsOver)
+{
+    Enter(R"({"itemId": 5001, "itemNum": 9, "Price": 1}, {"itemId": 5004, "itemNum": 9, "Price": 1})",
+          R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
+                 {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]}]},
+             {"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5004}], "Options": [
+                 {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "stale",
+                  "SpeakDatas": [{"Description": "haggle", "Funcs": [#haggled]}]}]}]})");
+    Errors();
+    Choose(0);
+    Press(0); // writes the rest at once
+    EXPECT_THAT(Hero->BagItems, IsEmpty());
+    Seconds(0.3f);
+    Press(0);
+    EXPECT_EQ(Hero->BagItems.size(), 1u) << "once for both taps";
+    Press(0); // a double tap, at the most
+    EXPECT_EQ(Hero->BagItems.size(), 1u);
+    Seconds(0.3f);
+    Press(0);
+    EXPECT_EQ(Hero->BagItems.size(), 2u);
+
+    Find("UIMapShopPanel/Anim_Content/Button_Bg")->Get<Button>()->Click();
+    Frames(3);
+    Choose(0);
+    Press(0);
+    Choose(1); // he has thought better of it
+    for (int tap = 0; tap < 2; ++tap) {
+        Press(0);
+        Seconds(0.3f);
+    }
+    EXPECT_EQ(Hero->BagItems.size(), 2u) << "there is something to say first";
+    Press(0);
+    EXPECT_EQ(Hero->BagItems.size(), 3u);
+}
+
 // Its own music plays in the place of the room's, whose volume is the player's.
 TEST_F(ShopTest, ItsMusicLeavesTheVolumeAlone)
 {

@@ -92,7 +92,7 @@ Task<> UIMapShopPanel::PlayShopSpeak(std::string speckKey)
     if (!_speech.Is(speech))
         co_return;
     EndSpeech();
-    if (!std::exchange(_isPlayExitLog, false))
+    if (!_isPlayExitLog)
         co_return;
     co_await Seconds(0.5f);
     if (_opening.Is(opening))

@@ -9,6 +9,7 @@
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "engine/task/Busy.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -26,6 +27,7 @@
 REGISTER_CLASS(UIMapShopPanel);
 
 static constexpr int32_t PageSize = 6;
+static constexpr double DoubleTapSeconds = 0.3;
 
 void UIMapShopPanel::Describe(Fields& f)
 {
@@ -204,6 +206,7 @@ int32_t UIMapShopPanel::SelectedItemId()
 void UIMapShopPanel::Unselect()
 {
     _selection.Begin();
+    _boughtAt = -1;
     if (auto slot = std::exchange(CurItem, nullptr).Lock(); slot && slot->Line)
         slot->SwitchSelectState(false);
 }
@@ -279,7 +282,7 @@ std::optional<UIMapShopPanel::ButtonElement> UIMapShopPanel::BuyButton()
     ButtonElement button;
     button.ButtonLocKey = isRich ? "common_shop_btntitle_01" : "common_shop_btntitle_03";
     button.Interactive = isRich;
-    button.OnClickCallBack = [self = Weak<UIMapShopPanel>(this)](int32_t, auto) { Forget(self->ShoppingItem()); };
+    button.OnClickCallBack = [self = Weak<UIMapShopPanel>(this)](int32_t, auto) { Forget(self->OnClickBuy()); };
     return button;
 }
 
@@ -302,6 +305,21 @@ void UIMapShopPanel::ShowRightDisplay()
         info->UpdateButtons(buttons, leave);
 }
 
+// Whoever wants to buy has heard enough of the remark: the tap is one on the speech, too, and counts when that is over.
+Task<> UIMapShopPanel::OnClickBuy()
+{
+    if (Time::Now() < _boughtAt + DoubleTapSeconds)
+        co_return; // a double tap pays once
+    if (_isSpeakDone)
+        co_return co_await ShoppingItem();
+    _isTouch = true;
+    const uint32_t wish = _wish.Begin(), opening = _opening.Current(), selection = _selection.Current();
+    co_await Until([this] { return _isSpeakDone; });
+    const bool isClosing = _isTouchClose || _isPlayExitLog || !_opening.Is(opening);
+    if (_wish.Is(wish) && !isClosing && _choices.empty() && _selection.Is(selection))
+        co_await ShoppingItem();
+}
+
 Task<> UIMapShopPanel::ShoppingItem()
 {
     auto slot = CurItem.Lock();
@@ -320,6 +338,7 @@ Task<> UIMapShopPanel::ShoppingItem()
     }
     if (!_opening.Is(opening))
         co_return;
+    _boughtAt = Time::Now();
     AudioManager::PlayFx(&SoundFxConfig::BuyItem);
     ++ShopItemNum;
     slot->SwitchToNoneState();

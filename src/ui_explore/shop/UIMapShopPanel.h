@@ -78,6 +78,7 @@ private:
     Task<> _OnClickTouchRole();
     std::optional<ButtonElement> BuyButton();
     void ShowRightDisplay();
+    Task<> OnClickBuy();
     Task<> ShoppingItem();
     Task<> Pay(Ref<BuyItemData> line, float price, int32_t count);
 
@@ -92,9 +93,10 @@ private:
     void PlayShopBgm();
     void StopShopBgm();
 
-    Opening _opening, _selection, _speech;
+    Opening _opening, _selection, _speech, _wish; // to buy, while somebody speaks
     int32_t _pageIndex = 1;
     bool _isBuying = false;
+    double _boughtAt = -1; // the last of what is chosen
     bool _isTouchClose = false; // he is on his way out
     bool _isSpeakDone = true;
     bool _isPlayExitLog = false;
