@@ -105,7 +105,8 @@ void InputListenerManager::OnPointerDown()
 {
     _isPress = true;
     _lastPosition = CurrentPressPos();
-    FindTarget();
+    if (!Pointer::IsSecondTap())
+        FindTarget();
     _top = FirstLiving(Pointer::Hits());
     if (!_top)
         _top = FirstLiving(Pointer::SceneHits());

@@ -1,16 +1,21 @@
 #include "engine/ui/Pointer.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Classes.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/SingleTap.h"
 
 #include <algorithm>
 #include <optional>
+
+REGISTER_CLASS(SingleTap);
 
 namespace {
 
@@ -21,14 +26,25 @@ bool areHitsKnown = false, areSceneHitsKnown = false;
 
 // How far a finger may move, in canvas units, before a tap becomes a drag.
 constexpr float DragDistance = 5;
+// A second tap is on the same place within this distance, and follows the first within these seconds of the real clock.
+constexpr float SecondTapDistance = 16;
+constexpr double SecondTapTime = 0.3;
 
 struct Press
 {
     PointerEvent Event;
     Weak<SceneObject> Pressed, Dragged; // who listens
-    bool IsDragging = false;
+    bool IsDragging = false, IsSecondTap = false;
 };
 std::vector<Press> presses;
+
+double now = 0;
+struct
+{
+    Vec2 At;
+    double Time = -SecondTapTime;
+} lastTap;
+bool isSecondTap = false;
 
 std::vector<Weak<SceneObject>> entered; // the innermost first
 Weak<SceneObject> hovered;
@@ -156,6 +172,19 @@ void Move(PointerEvent& event, Vec2 to)
             }
 }
 
+float PixelsPerUnit()
+{
+    return static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y;
+}
+
+bool IsSecondTapOn(const Ref<SceneObject>& target, Vec2 at)
+{
+    if (now - lastTap.Time >= SecondTapTime || Distance(at, lastTap.At) > SecondTapDistance * PixelsPerUnit())
+        return false;
+    auto rule = target ? target->GetInParents<SingleTap>() : nullptr;
+    return rule && rule->Enabled();
+}
+
 void Begin(const Touch& touch)
 {
     Press press;
@@ -164,6 +193,7 @@ void Begin(const Touch& touch)
     Move(press.Event, touch.At);
     press.Pressed = Listener<PressListener>(target);
     press.Dragged = Listener<DragListener>(target);
+    press.IsSecondTap = isSecondTap = IsSecondTapOn(target, touch.At);
     presses.push_back(press);
     Tell(press.Pressed, &PressListener::OnPointerDown, press.Event);
 }
@@ -171,8 +201,7 @@ void Begin(const Touch& touch)
 void Drag(Press& press)
 {
     if (!press.IsDragging) {
-        float pixelsPerUnit = static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y;
-        if (Distance(press.Event.Position, press.Event.PressPosition) <= DragDistance * pixelsPerUnit)
+        if (Distance(press.Event.Position, press.Event.PressPosition) <= DragDistance * PixelsPerUnit())
             return;
         press.IsDragging = true;
         // Who moves a list does not mean to press what is in it.
@@ -185,9 +214,11 @@ void Drag(Press& press)
 
 void End(const Press& press)
 {
+    if (!press.IsDragging)
+        lastTap = {press.Event.Position, now};
     Tell(press.Pressed, &PressListener::OnPointerUp, press.Event);
     auto pressed = press.Pressed.Lock();
-    if (pressed && pressed->IsActiveInTree() && Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
+    if (pressed && !press.IsSecondTap && pressed->IsActiveInTree() && Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
         Tell(press.Pressed, &PressListener::OnPointerClick, press.Event);
     if (press.IsDragging)
         Tell(press.Dragged, &DragListener::OnEndDrag, press.Event);
@@ -258,8 +289,14 @@ const Objects& Pointer::SceneHits()
     return sceneHits;
 }
 
+bool Pointer::IsSecondTap()
+{
+    return isSecondTap;
+}
+
 void Pointer::Dispatch()
 {
+    now += Time::RealDelta();
     for (auto& touch : Input::Touches())
         DispatchTouch(touch);
     DispatchHover();

@@ -16,6 +16,9 @@ const std::vector<Ref<SceneObject>>& SceneHits();
 // The same as Hits for any place on the screen, in pixels from the lower left corner.
 std::vector<Ref<SceneObject>> HitsAt(Vec2 screen);
 
+// Whether the last press was the second of two taps that count as one; see SingleTap.
+bool IsSecondTap();
+
 // The frame calls these: after the input was taken, and at its end.
 void Dispatch();
 void Forget();

@@ -83,6 +83,35 @@ TEST_F(WidgetsTest, ButtonsAreUsedOnlyWhenTheyCan)
     EXPECT_EQ(tap(), 1);
 }
 
+TEST_F(WidgetsTest, WhereASecondTapWouldUndoTheFirstItDoesNothing)
+{
+    Show(R"([
+        {"Name": "Free", "Rect": {"At": [-100, 0], "Size": [80, 20]}, "Image": {}, "Button": {}},
+        {"Name": "Panel", "SingleTap": {}, "Children": [
+            {"Name": "Opens", "Rect": {"Size": [80, 20]}, "Image": {}, "Button": {}},
+            {"Name": "Reads", "Rect": {"At": [100, 0], "Size": [80, 20]}, "Image": {}, "Button": {}, "SingleTap": {"Enabled": false}}]}])");
+    const struct
+    {
+        const char *First, *Second;
+        float Between;
+        int Counts;
+    } cases[] = {
+        {"Opens", "Opens", 0, 1}, {"Opens", "Opens", 0.4f, 2}, {"Free", "Free", 0, 2}, {"Reads", "Reads", 0, 2}, {"Reads", "Opens", 0, 2},
+    };
+    int taps = 0;
+    for (auto name : {"Free", "Opens", "Reads"})
+        Get<Button>(name)->OnClick.Add([&] { ++taps; });
+    for (auto& [first, second, between, counts] : cases) {
+        SCOPED_TRACE(std::string(first) + ", " + second);
+        taps = 0;
+        Seconds(1);
+        Tap(first);
+        Seconds(between);
+        Tap(second);
+        EXPECT_EQ(taps, counts);
+    }
+}
+
 TEST_F(WidgetsTest, OfAGroupOneToggleIsOnAndTheOthersSaySoFirst)
 {
     Show(R"([{"Name": "Tabs", "Rect": {"Size": [300, 20]}, "ToggleGroup": {}, "HorizontalLayoutGroup": {}, "Children": [
