@@ -243,3 +243,36 @@ TEST_F(HandsTest, EverythingCanBeWonAndLostAndStaysSo)
         EXPECT_EQ(Menu().find(words) == std::string::npos, isOnce) << Menu();
     }
 }
+
+// He may have begun while the game still had the hero.
+TEST_F(HandsTest, WhoeverHoldsAKeyOrTheStickGoesAsSoonAsHeMay)
+{
+    Arrive("street");
+    const Vec2 thumb{Window::Width() * 0.2f, Window::Height() * 0.3f};
+    for (bool isKey : {true, false}) {
+        SCOPED_TRACE(isKey ? "key" : "stick");
+        Go("street", -3, 0.5f);
+        auto arrival = Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("street"), {-3, 0.5f, 0}, true);
+        Frames(2);
+        ASSERT_FALSE(Hero()->IsEnableControl());
+        if (isKey)
+            Input::PutKey(EKey::Right, true);
+        else {
+            Input::PutTouch(1, Touch::Began, thumb);
+            Frames(2);
+            Input::PutTouch(1, Touch::Held, thumb + Vec2{200, 0});
+        }
+        Frames(2);
+        Finish(std::move(arrival));
+        Seconds(1.5f);
+        EXPECT_GT(Hero()->Trans()->Position().X, -2.5f);
+        if (isKey)
+            Input::PutKey(EKey::Right, false);
+        else
+            Input::PutTouch(1, Touch::Ended, thumb);
+        Frames(2);
+        const Vec3 place = Hero()->Trans()->Position();
+        Seconds(0.5f);
+        EXPECT_EQ(Hero()->Trans()->Position(), place);
+    }
+}

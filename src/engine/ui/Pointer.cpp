@@ -198,10 +198,16 @@ void Begin(const Touch& touch)
     Tell(press.Pressed, &PressListener::OnPointerDown, press.Event);
 }
 
+// A finger that has moved so far means more than a tap.
+bool IsPush(const Press& press)
+{
+    return Distance(press.Event.Position, press.Event.PressPosition) > DragDistance * PixelsPerUnit();
+}
+
 void Drag(Press& press)
 {
     if (!press.IsDragging) {
-        if (Distance(press.Event.Position, press.Event.PressPosition) <= DragDistance * PixelsPerUnit())
+        if (!IsPush(press))
             return;
         press.IsDragging = true;
         // Who moves a list does not mean to press what is in it.
@@ -292,6 +298,27 @@ const Objects& Pointer::SceneHits()
 bool Pointer::IsSecondTap()
 {
     return isSecondTap;
+}
+
+void Pointer::TakeOver(const Ref<SceneObject>& object)
+{
+    for (size_t i = 0; i < presses.size(); ++i) {
+        Press& press = presses[i];
+        const Vec2 at = press.Event.Position, from = press.Event.PressPosition;
+        if (auto dragged = press.Dragged.Lock(); (dragged && dragged->IsActiveInTree()) || !IsPush(press))
+            continue;
+        auto top = FirstOf(HitsAt(from));
+        if (!top || (top != object && !top->IsBelow(object)))
+            continue;
+        Tell(press.Pressed, &PressListener::OnPointerUp, press.Event);
+        press.Pressed = Listener<PressListener>(top);
+        press.Dragged = Listener<DragListener>(top);
+        press.Event.Target = top;
+        Move(press.Event, from);
+        Tell(press.Pressed, &PressListener::OnPointerDown, press.Event);
+        Move(press.Event, at);
+        Drag(press);
+    }
 }
 
 void Pointer::Dispatch()

@@ -19,6 +19,9 @@ std::vector<Ref<SceneObject>> HitsAt(Vec2 screen);
 // Whether the last press was the second of two taps that count as one; see SingleTap.
 bool IsSecondTap();
 
+// Fingers that were pushed from where `object` lies now, while something else lay there or nothing, drag it from then on.
+void TakeOver(const Ref<SceneObject>& object);
+
 // The frame calls these: after the input was taken, and at its end.
 void Dispatch();
 void Forget();

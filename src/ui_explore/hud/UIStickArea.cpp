@@ -2,6 +2,7 @@
 
 #include "core/helpers/BattleHelper.h"
 #include "engine/data/Classes.h"
+#include "engine/ui/Pointer.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/JoyStickControler.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -29,9 +30,11 @@ void UIStickArea::OnPointerUp(const PointerEvent&)
 void UIStickArea::OnDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnDrag(event); }
 void UIStickArea::OnEndDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnEndDrag(event); }
 
-// Nobody else hides it when the hero is gone.
 void UIStickArea::OnFrame()
 {
+    // Whoever is quicker than the game has pushed already when the hero is his again.
+    Pointer::TakeOver(Owner());
+    // Nobody else hides it when the hero is gone.
     auto hero = BattleHelper::MapHero();
     if (!hero || !hero->Owner()->IsActiveInTree() || IsAnyOpen<UIMapViewPanel, UIMapShopPanel>())
         UIMapPanel::Instance()->SetJoyStickHide(false);
