@@ -50,6 +50,7 @@ void Handle(const SDL_Event& event)
         isPaused = false;
         Application::Resumed().Raise();
         break;
+    case SDL_RENDER_DEVICE_RESET: Window::RenewDevice(); break;
     default: SystemInput::Handle(event); break;
     }
 }

@@ -119,7 +119,7 @@ void FileTexture::Add(Piece piece)
     piece.Height = std::min(piece.Height, Height() - piece.Y);
     _parts.push_back({std::move(piece)});
     ++_missing;
-    if (_isKept)
+    if (_isKept || _isWanted) // somebody already waits for the whole page
         Request();
 }
 

@@ -27,6 +27,44 @@ int Framed(int size)
     return (size + 3 * Margin - 1) / Margin * Margin;
 }
 
+// Pictures that no file could bring back, were the graphics card to lose them.
+class PixelTexture final : public Texture
+{
+public:
+    PixelTexture(int width, int height) : Texture(width, height, Later{}) {}
+
+    void Add(int x, int y, Picture picture)
+    {
+        _parts.push_back({x, y, std::move(picture)});
+        if (Device::Current().Has(Texture::Number())) // else all come with the next Number
+            Put(_parts.back());
+    }
+    uint32_t Number() const override
+    {
+        if (!Device::Current().Has(Texture::Number())) {
+            Release();
+            Create();
+            for (auto& part : _parts)
+                Put(part);
+        }
+        return Texture::Number();
+    }
+
+private:
+    struct Part
+    {
+        int X, Y;
+        Picture Pixels;
+    };
+
+    void Put(const Part& part) const
+    {
+        Update(part.X, part.Y, part.Pixels.Width, part.Pixels.Height, part.Pixels.Pixels.data());
+    }
+
+    std::vector<Part> _parts;
+};
+
 // A large texture that many small pictures share, so that a whole screen of them is drawn at once. A page lives as long
 // as a picture on it.
 template <class T>
@@ -36,7 +74,7 @@ struct Page
     std::string Folder; // whose pictures it is for
     Packing Room{PageSize, PageSize};
 };
-std::vector<Page<Texture>> pages;
+std::vector<Page<PixelTexture>> pages;
 std::vector<Page<FileTexture>> filePages;
 
 // The page that has room for it; a new one if all are full.
@@ -100,16 +138,16 @@ Ref<Sprite> Sprite::From(const Picture& picture, float pixelsPerUnit)
 {
     if (picture.IsEmpty())
         return nullptr;
-    if (std::max(picture.Width, picture.Height) > LargestShared)
-        return Make<Sprite>(Make<class Texture>(picture), pixelsPerUnit);
-
-    // Pages of an earlier device hold nothing any more.
-    std::erase_if(pages, [](auto& page) { return page.Texture && !Device::Current().Has(page.Texture->Number()); });
+    if (std::max(picture.Width, picture.Height) > LargestShared) {
+        auto texture = Make<PixelTexture>(picture.Width, picture.Height);
+        texture->Add(0, 0, picture);
+        return Make<Sprite>(texture, pixelsPerUnit);
+    }
     auto framed = picture.Framed(Framed(picture.Width), Framed(picture.Height), Margin);
     int x = 0, y = 0;
     auto page = FindRoom(pages, "", framed.Width, framed.Height, x, y,
-                         [] { return Make<class Texture>(PageSize, PageSize); });
-    page->Update(x, y, framed.Width, framed.Height, framed.Pixels.data());
+                         [] { return Make<PixelTexture>(PageSize, PageSize); });
+    page->Add(x, y, std::move(framed));
     return OnPage(page, x, y, picture.Width, picture.Height, pixelsPerUnit);
 }
 
@@ -132,7 +170,7 @@ static Ref<Sprite> FromFile(const std::string& file, const std::string& folder, 
 Ref<Sprite> Sprite::White()
 {
     static Ref<Sprite> white;
-    if (!white || !Device::Current().Has(white->Texture->Number())) {
+    if (!white) {
         white = From({4, 4, std::vector<uint8_t>(64, 255)}, 4);
         white->Uv = {white->Uv.Center().X, white->Uv.Center().Y, 0, 0}; // however far it is stretched
     }

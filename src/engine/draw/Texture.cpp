@@ -40,7 +40,7 @@ void Texture::Release() const
         Device::Current().DeleteTexture(number);
 }
 
-void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels)
+void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels) const
 {
     int left = std::max(x, 0), top = std::max(y, 0);
     int right = std::min(x + width, _width), bottom = std::min(y + height, _height);

@@ -18,7 +18,7 @@ public:
     ~Texture() override;
 
     // Replaces a rectangle, rows from the top. What lies outside the texture is left out.
-    void Update(int x, int y, int width, int height, const uint8_t* pixels);
+    void Update(int x, int y, int width, int height, const uint8_t* pixels) const;
 
     int Width() const { return _width; }
     int Height() const { return _height; }

@@ -68,9 +68,19 @@ bool Window::Open(const Options& options)
         Close();
         return false;
     }
+    RenewDevice();
+    return true;
+}
+
+void Window::RenewDevice()
+{
+    if (!TheWindow)
+        return;
+    // First, or the old one would clear away what is the new one's.
+    Device::Use(nullptr);
+    TheContext = SDL_GL_GetCurrentContext(); // the system may have made another
     SDL_GL_SetSwapInterval(1);
     Device::Use(CreateOpenGlDevice());
-    return true;
 }
 
 void Window::Close()

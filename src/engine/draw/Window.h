@@ -43,6 +43,9 @@ bool Poll(SDL_Event& event);
 // Until there is one, or so many seconds are over.
 void WaitForEvent(double seconds);
 
+// The system took everything that was on the graphics card: makes the device anew. Pictures come back when they are drawn.
+void RenewDevice();
+
 // Shows what was drawn.
 void Present();
 

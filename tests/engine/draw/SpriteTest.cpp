@@ -1,8 +1,13 @@
+#include "engine/draw/FileTexture.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Packing.h"
 #include "engine/draw/Sprite.h"
+#include "engine/draw/Window.h"
+#include "engine/files/Files.h"
 #include "engine/files/Resources.h"
+#include "engine/ui/Image.h"
 #include "tests/Game.h"
+#include "tests/engine/draw/Pictures.h"
 
 namespace {
 
@@ -49,6 +54,41 @@ TEST_F(SpriteTest, KeepsSizeAndPlaceOfPicturesWithoutEdges)
         EXPECT_NEAR(drawn.X * 160, uv.X * static_cast<float>(sprite->Texture->Width()), 0.01f) << name;
         EXPECT_NEAR(drawn.Y * 160, -uv.Y * static_cast<float>(sprite->Texture->Height()), 0.01f) << name;
     }
+}
+
+// Phones take everything from the graphics card while somebody calls.
+TEST_F(SpriteTest, EverythingComesBackOnANewDevice)
+{
+    if (!CanDraw())
+        GTEST_SKIP();
+    Show(R"([{"Name": "File", "Rect": {"Size": [60, 60], "At": [-90, 0]}, "Image": {"Sprite": "UI/Title/Icon"}},
+             {"Name": "Pixels", "Rect": {"Size": [60, 60]}, "Image": {}},
+             {"Name": "Words", "Rect": {"Size": [90, 60], "At": [90, 0]}, "Text": {"Content": "Lamp"}}])");
+    std::vector<uint8_t> red;
+    for (int i = 0; i < 40 * 40; ++i)
+        red.insert(red.end(), {200, 30, 20, 255});
+    Get<Image>("Pixels")->SetSprite(Sprite::From({40, 40, red}));
+    const auto before = TakePicture(640, 360).Pixels;
+    Window::RenewDevice();
+    EXPECT_TRUE(TakePicture(640, 360).Pixels == before);
+}
+
+// A curtain waits for whole pages, also for what joins one after it was drawn.
+TEST_F(SpriteTest, APictureThatJoinsADrawnPageComesToo)
+{
+    if (!CanDraw())
+        GTEST_SKIP();
+    const std::string file = Folder() + "/lamp.png";
+    Files::Write(file, Png(8, 8));
+    auto page = Make<FileTexture>(64, 64, false);
+    page->Add({file, 0, 0, 8, 8});
+    FileTexture::SetCovered(true);
+    FileTexture::Gather();
+    page->Number();
+    page->Add({file, 8, 0, 8, 8});
+    FileTexture::Fetch();
+    Until([] { return FileTexture::AreAllThere(); }, 2);
+    FileTexture::SetCovered(false);
 }
 
 TEST_F(SpriteTest, NamesBrokenPicturesAndKeepsQuietAboutMissingOnes)
