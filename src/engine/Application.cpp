@@ -150,6 +150,8 @@ void Application::Run()
         else
             Sleep(secondsPerFrame - spent);
     }
+    if (!std::exchange(isPaused, false))
+        Survive([] { Application::Paused().Raise(); });
 }
 
 void Application::Close()

@@ -29,7 +29,8 @@ void Close();
 // After the current frame.
 void Quit();
 bool IsQuitting();
-// The system takes the screen away, and perhaps never gives it back: save what must not be lost.
+// The system takes the screen away and perhaps never gives it back, or the game ends: save what must not be lost. What is
+// not on its way to the disk when this returns may never come there.
 Event<>& Paused();
 Event<>& Resumed();
 

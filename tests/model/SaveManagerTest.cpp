@@ -1,4 +1,5 @@
 #include "battle/dice/UIDicePanel.h"
+#include "engine/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
@@ -228,6 +229,16 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
         EXPECT_TRUE(running);
         EXPECT_THAT(hints->Shown, ElementsAre("common_load_fail"));
     }
+    // The one before it is better than nothing, and the player knows which one he has.
+    Files::Write(file + ".old", whole);
+    for (auto& text : {damaged[2], damaged[3]}) {
+        Files::Write(file, text);
+        hints->Shown.clear();
+        Finish(save->Load());
+        EXPECT_NE(BattleHelper::Record(), running);
+        EXPECT_THAT(hints->Shown, ElementsAre("common_load_before"));
+    }
+    std::filesystem::remove(file + ".old");
     // Whoever has lost would be locked in.
     GameWorld::Instance()->ReStartGame();
     Until([] { return !GameWorld::HasInstance(); });
@@ -373,6 +384,33 @@ TEST_F(SaveManagerTest, AnEndAtAnyMomentLosesNoSave)
     }
 }
 
+// Phones end what lies in the background, and nobody waits for a window that closes. So nothing here steps a frame.
+TEST_F(SaveManagerTest, TheLastMomentIsSaved)
+{
+    Begin();
+    BattleHelper::Record()->SetCurrentActiveRoom(AddRoom("kitchen"));
+    auto card = HallWorld::Instance()->GetCurrentRole();
+    auto save = card->SaveRecord->AutoSave;
+    auto leave = [&](float time) {
+        BattleHelper::Record()->GameTime = time;
+        Application::Paused().Raise();
+        SaveFiles::Flush();
+        auto hall = SaveManager::Instance()->LoadHallWorld();
+        return !hall->LibraryRoles.empty() && !hall->LibraryRoles[0]->SaveRecord->AutoSave->IsEmpty;
+    };
+    GameWorld::Instance()->PlotKeys = {"arrival"};
+    EXPECT_FALSE(leave(1)) << "the scene would never end";
+    GameWorld::Instance()->PlotKeys.clear();
+    EXPECT_TRUE(leave(2));
+    Forget(SaveManager::Instance()->AutoSave());
+    EXPECT_TRUE(leave(3)) << "the story asked for it";
+    GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
+    leave(4);
+    Frames(3);
+    Finish(save->Load());
+    EXPECT_EQ(BattleHelper::Record()->GameTime, 3);
+}
+
 // Whoever finds his book of investigators empty has to know why, and somebody may mend it by hand.
 TEST_F(SaveManagerTest, TellsThatTheHallIsLost)
 {
@@ -385,9 +423,20 @@ TEST_F(SaveManagerTest, TellsThatTheHallIsLost)
     HallWorld::Instance()->Install();
     Seconds(0.5f);
     EXPECT_THAT(ReadText("UIMsgConfirmPanel"), testing::HasSubstr(Folder()));
+    EXPECT_TRUE(HallWorld::Instance()->GetRole(1)->SaveRecord->Saves.empty());
     SaveFiles::Flush();
     for (auto* file : {"/GameHallData.broken", "/GameHallData.old.broken"})
         EXPECT_EQ(Files::Read(Folder() + file), "mud");
+
+    // A book that can be read and is none leaves the one before it.
+    Choose(HallWorld::Instance()->GetRole(1));
+    Finish(HallWorld::Instance()->GetRole(1)->SaveRecord->AddSave());
+    Files::Write(Folder() + "/GameHallData.old", Files::Read(Folder() + "/GameHallData").value());
+    Files::Write(Folder() + "/GameHallData", R"({"HallData": {"$type": "GameAchievement"}})");
+    HallWorld::Instance()->Install();
+    EXPECT_EQ(HallWorld::Instance()->GetRole(1)->SaveRecord->Saves.size(), 1u);
+    SaveFiles::Flush();
+    EXPECT_THAT(Files::Read(Folder() + "/GameHallData.bad").value(), testing::HasSubstr("GameAchievement"));
     Errors();
 }
 

@@ -15,14 +15,15 @@
 #include <mutex>
 #include <thread>
 
-#include <unistd.h>
-
 namespace {
 
 constexpr size_t FileLimit = 64 << 20;
 
 enum class EState { Waiting, Failed, Done };
 using Progress = std::shared_ptr<std::atomic<EState>>;
+
+// What is being asked for belongs to it, if there is one.
+std::shared_ptr<bool> group;
 
 // Does one thing after the other on a thread of its own.
 class Worker
@@ -43,7 +44,7 @@ public:
         auto state = std::make_shared<std::atomic<EState>>(EState::Waiting);
         {
             std::lock_guard lock(_mutex);
-            _jobs.push_back({std::move(what), std::move(work), state});
+            _jobs.push_back({std::move(what), std::move(work), state, group});
         }
         _changed.notify_all();
         return state;
@@ -61,16 +62,21 @@ private:
         std::string What;
         std::function<void()> Work;
         Progress State;
+        std::shared_ptr<bool> HasFailed; // one of its group; only this thread looks
     };
 
     static void Run(Job& job)
     {
         auto end = EState::Failed;
         try {
-            job.Work();
-            end = EState::Done;
+            if (!job.HasFailed || !*job.HasFailed) {
+                job.Work();
+                end = EState::Done;
+            }
         } catch (...) {
             Log::CurrentException(job.What);
+            if (job.HasFailed)
+                *job.HasFailed = true;
         }
         job.Work = nullptr; // what it wrote is freed here, not on the main thread
         *job.State = end;
@@ -166,8 +172,9 @@ void Write(const std::string& file, const std::string& key, Value value)
             std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
         }
     } else {
-        unlink(before.c_str());
-        [[maybe_unused]] int noFileYet = link(path.c_str(), before.c_str());
+        // A copy, not a link: phones forbid those.
+        std::error_code noFileYet;
+        std::filesystem::copy_file(path, before, std::filesystem::copy_options::overwrite_existing, noFileYet);
     }
     Files::Write(path, text);
 }
@@ -193,6 +200,9 @@ std::string PathOf(const std::string& file)
 } // namespace
 
 namespace SaveFiles {
+
+Together::Together() { group = std::make_shared<bool>(false); }
+Together::~Together() { group = nullptr; }
 
 Task<bool> Save(std::string file, std::string key, Value value)
 {
@@ -222,9 +232,25 @@ Value Load(const std::string& file, const std::string& key)
     return std::move(const_cast<Value&>(found));
 }
 
-Ref<Object> LoadObject(const std::string& file, const std::string& key)
+EFound Find(const std::string& file, const std::string& key, const std::function<bool(const Value&)>& take)
 {
-    auto value = Load(file, key);
+    Flush();
+    for (auto& [path, found] : {std::pair(file, EFound::Newest), std::pair(Before(file), EFound::Before)}) {
+        try {
+            auto all = Parse(path);
+            if (all.IsNone() && found == EFound::Newest)
+                return EFound::Nothing; // somebody deleted it
+            if (!all[key].IsNone() && take(all[key]))
+                return found;
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, "reading " + path);
+        }
+    }
+    return EFound::Nothing;
+}
+
+Ref<Object> ToObject(const Value& value, const std::string& file)
+{
     if (value.Kind() != Value::EKind::Map)
         return nullptr;
     FieldReader reader(Saved, file);

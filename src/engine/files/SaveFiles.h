@@ -4,6 +4,8 @@
 #include "engine/draw/Picture.h"
 #include "engine/task/Task.h"
 
+#include <functional>
+
 // What the player did: values by their keys in named files of the player's folder, and pictures beside them.
 //
 //     Forget(SaveFiles::Save("GameHallData", "HallData", _hall));
@@ -20,11 +22,25 @@ Task<bool> Save(std::string file, std::string key, Value value);
 Task<bool> Save(std::string file, std::string key, Ref<Object> object);
 Task<bool> SavePicture(std::string file, Picture picture);
 
+// What is asked for as long as this lives makes sense only together, in this order: once one thing fails, those after it
+// are left undone. It can't be kept across a wait.
+class Together
+{
+public:
+    Together();
+    ~Together();
+    Together(const Together&) = delete;
+};
+
 // Empty for a missing file or key. A file that was damaged from outside is in the log, and the one before it is read.
 Value Load(const std::string& file, const std::string& key);
 // None as well where the object is no T.
 template <class T>
 Ref<T> Load(const std::string& file, const std::string& key);
+// For what can be whole and still make no sense: offers it to somebody who knows, and if he refuses it, or it is damaged,
+// the one before it.
+enum class EFound { Nothing, Newest, Before };
+EFound Find(const std::string& file, const std::string& key, const std::function<bool(const Value&)>& take);
 Picture LoadPicture(const std::string& file);
 
 bool HasKey(const std::string& file, const std::string& key);
@@ -37,12 +53,13 @@ void Flush();
 // The same at the end of the program.
 void Close();
 
-Ref<Object> LoadObject(const std::string& file, const std::string& key);
+// None where it is no object. The name is for the log.
+Ref<Object> ToObject(const Value& value, const std::string& file);
 
 template <class T>
 Ref<T> Load(const std::string& file, const std::string& key)
 {
-    return Cast<T>(LoadObject(file, key));
+    return Cast<T>(ToObject(Load(file, key), file));
 }
 
 } // namespace SaveFiles

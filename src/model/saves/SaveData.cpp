@@ -81,7 +81,8 @@ Picture SaveData::FreshData(const std::string& folderPath)
     LocationName = art ? art->RoomName : "";
     auto camera = art ? art->Cam.Lock() : nullptr;
     auto picture = camera ? camera->Capture(Window::Width(), Window::Height()) : Picture();
-    if (picture.IsEmpty())
+    // Rooms have no holes: where one can be seen through, the graphics card is gone already.
+    if (picture.IsEmpty() || picture.Pixels[3] == 0)
         return {};
     auto small = _ScaleTexture(picture, ScreenshotWidth, ScreenshotHeight);
     Forget(KeepPicture(std::move(picture)));

@@ -5,12 +5,15 @@
 #include "core/worlds/Curtain.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
+#include "engine/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/files/Folders.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
+#include "map/BattleMapContent.h"
+#include "map/people/HeroRoleModel.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameHallData.h"
 #include "model/saves/GameWorldRecord.h"
@@ -65,13 +68,23 @@ Task<> WriteHall(Ref<GameHallData> hall)
 }
 
 // The hall is read before there is anything to tell it with.
-Task<> TellOfLoss()
+Task<> TellOfHall(std::string key)
 {
     co_await Until([] { return UIMsgConfirmPanel::HasInstance(); });
-    co_await UIMsgConfirmPanel::Instance()->Show(Format(Localized("common_hall_lost"), Folders::Player()));
+    co_await UIMsgConfirmPanel::Instance()->Show(Format(Localized(key), Folders::Player()));
 }
 
 } // namespace
+
+void SaveManager::Initialize()
+{
+    _paused = Application::Paused().Add([this] { SaveBeforeTheEnd(); });
+}
+
+void SaveManager::Uninitialize()
+{
+    Application::Paused().Remove(_paused);
+}
 
 // --- The hall ---
 
@@ -84,16 +97,24 @@ void SaveManager::SaveHallWorld()
 
 Ref<GameHallData> SaveManager::LoadHallWorld()
 {
-    if (auto hall = SaveFiles::Load<GameHallData>(HallFile, HallKey))
-        return hall;
-    if (SaveFiles::Exists(HallFile))
-        Forget(TellOfLoss());
+    Ref<GameHallData> hall;
+    Value unknown;
+    const auto found = SaveFiles::Find(HallFile, HallKey, [&](const Value& value) {
+        hall = Cast<GameHallData>(SaveFiles::ToObject(value, HallFile));
+        if (!hall && unknown.IsNone())
+            unknown = value;
+        return bool(hall);
+    });
     // Whatever else stands there may be worth mending by hand.
-    if (auto unknown = SaveFiles::Load(HallFile, HallKey); !unknown.IsNone()) {
+    if (!unknown.IsNone()) {
         Log::Error("the hall can't be read; it is kept as GameHallData.bad");
         Forget(SaveFiles::Save(std::string(HallFile) + ".bad", HallKey, std::move(unknown)));
     }
-    return Make<GameHallData>();
+    if (found == SaveFiles::EFound::Before)
+        Forget(TellOfHall("common_load_before"));
+    else if (!hall && SaveFiles::Exists(HallFile))
+        Forget(TellOfHall("common_hall_lost"));
+    return hall ? hall : Make<GameHallData>();
 }
 
 void SaveManager::ResetHallData()
@@ -145,15 +166,42 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot)
     auto record = BattleHelper::Record();
     if (!record)
         co_return false;
-    // Only a success changes what the player sees of the old save.
-    auto fresh = Make<SaveData>(*slot);
+    auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
     auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key);
-    const bool isWritten = co_await SaveFiles::Save(GetFilePath(slot->Key), WorldKey, SavedTree::Write(record->Owner()));
-    if (!isWritten)
-        co_return false;
-    *slot = *fresh;
-    slot->SetScreenshot(std::move(screenshot));
-    co_return co_await SaveFiles::Save(HallFile, HallKey, HallWorld::Instance()->HallData);
+    auto world = SavedTree::Write(record->Owner());
+    auto hall = HallWorld::Instance()->HallData;
+    Task<bool> writing;
+    {
+        // All at once, for this may be the last frame. The hall never tells of a save that isn't there, and a picture is
+        // worth no save.
+        SaveFiles::Together together;
+        Forget(SaveFiles::Save(GetFilePath(slot->Key), WorldKey, std::move(world)));
+        *slot = *fresh;
+        writing = SaveFiles::Save(HallFile, HallKey, hall);
+        slot->SetScreenshot(std::move(screenshot));
+    }
+    if (co_await writing)
+        co_return true;
+    // The old save is still there, and seen as it was. Somebody else may have written the hall meanwhile.
+    *slot = *before;
+    Forget(SaveFiles::Save(HallFile, HallKey, hall));
+    co_return false;
+}
+
+bool SaveManager::CanSave()
+{
+    auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
+    return hero && GameWorld::Instance()->GameworldState != EGameworldState::HeroDead && hero->IsEnableControl() &&
+           !BattleHelper::MapContent()->IsExitAlertRole();
+}
+
+// The player hears nothing of it, and no frame may follow. One that is under way still waits for its sign: it comes now.
+void SaveManager::SaveBeforeTheEnd()
+{
+    auto role = HallWorld::HasInstance() ? HallWorld::Instance()->GetCurrentRole() : nullptr;
+    const bool isDead = GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead;
+    if (role && !isDead && (IsAutoSave || CanSave()))
+        Forget(Write(role->SaveRecord->AutoSave));
 }
 
 Task<bool> SaveManager::AutoSave()
@@ -192,16 +240,22 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
         co_return true; // whoever asked first gets his
     While loading(_isLoading);
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave && !self->IsAutoSave; });
-    SavedTree saved(SaveFiles::Load(GetFilePath(slot->Key), WorldKey));
-    if (!IsStory(saved)) {
+    std::optional<SavedTree> saved;
+    const auto found = SaveFiles::Find(GetFilePath(slot->Key), WorldKey, [&](const Value& value) {
+        saved.reset();
+        return IsStory(saved.emplace(value));
+    });
+    if (found == SaveFiles::EFound::Nothing) {
         Log::Error("存档无效:" + slot->FolderPath);
         co_await Tell("common_load_fail");
         co_return false;
     }
-    const bool isRunning = co_await Exchange(std::move(saved));
+    const bool isRunning = co_await Exchange(std::move(*saved));
     co_await Curtain::Close();
     if (auto panel = UIMapPanel::Existing(); isRunning && panel)
         panel->SetActive(true);
+    if (found == SaveFiles::EFound::Before)
+        co_await Tell("common_load_before");
     co_return true;
 }
 

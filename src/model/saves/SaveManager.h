@@ -20,6 +20,9 @@ public:
     bool IsSave = false;
     bool IsAutoSave = false;
 
+    void Initialize() override;
+    void Uninitialize() override;
+
     // --- The hall ---
 
     void SaveHallWorld();
@@ -34,6 +37,8 @@ public:
     // if the old save stays; so it does once the investigator is dead.
     Task<bool> Save(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<bool> AutoSave();
+    // Whether the story can go on from where it is: not from a talk, a fight, a flight or a grave.
+    static bool CanSave();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
     // Whether a story can go on from there. It must be known before the running one is left:
@@ -63,7 +68,9 @@ private:
     Task<bool> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<bool> Write(Ref<SaveData> slot);
     Task<bool> AutoSaveInTurn();
+    void SaveBeforeTheEnd();
     Task<bool> ReadInTurn(Ref<SaveData> slot);
 
     bool _isLoading = false;
+    uint32_t _paused = 0;
 };

@@ -15,8 +15,6 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
-#include "map/BattleMapContent.h"
-#include "map/people/HeroRoleModel.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
@@ -166,8 +164,7 @@ Task<> UIGameSetPanel::SaveAndLeave()
     co_await Until([saves] { return !saves->IsSave && !saves->IsAutoSave; });
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
     const bool isSaved = !hero || GameWorld::Instance()->GameworldState == EGameworldState::HeroDead ||
-                         (hero->IsEnableControl() && !BattleHelper::MapContent()->IsExitAlertRole() &&
-                          co_await saves->AutoSave());
+                         (SaveManager::CanSave() && co_await saves->AutoSave());
     auto box = UIMsgConfirmPanel::Instance();
     if (isSaved || !box)
         co_return Leave();

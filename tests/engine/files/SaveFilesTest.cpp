@@ -83,6 +83,25 @@ TEST_F(SaveFilesTest, AFailureIsToldAndCostsNothing)
     EXPECT_THAT(Errors(), Contains(HasSubstr("nested too deeply")));
 }
 
+TEST_F(SaveFilesTest, WhatBelongsTogetherEndsAtTheFirstFailure)
+{
+    auto save = [](const std::string& world, int day) {
+        SaveFiles::Together together;
+        Forget(SaveFiles::Save(world, "Day", day));
+        SaveFiles::Delete("Picture");
+        return SaveFiles::Save("Hall", "Day", day);
+    };
+    Forget(SaveFiles::Save("Picture", "Day", 1));
+    ASSERT_TRUE(Finish(SaveFiles::Save("Hall", "Day", 1)));
+    EXPECT_FALSE(Finish(save("../World", 2)));
+    EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 1);
+    EXPECT_TRUE(SaveFiles::Exists("Picture"));
+    EXPECT_TRUE(Finish(save("World", 3)));
+    EXPECT_EQ(SaveFiles::Load("Hall", "Day").AsInt(), 3);
+    EXPECT_FALSE(SaveFiles::Exists("Picture"));
+    Errors();
+}
+
 TEST_F(SaveFilesTest, ADamagedFileGivesWayToTheOneBefore)
 {
     Forget(SaveFiles::Save("Hall", "Day", 1));
