@@ -1,4 +1,5 @@
 #include "events/EventData.h"
+#include "model/records/RecordHelper.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
@@ -93,6 +94,36 @@ TEST_F(BattleRoomTest, NewsReachEverybodyWhileTheWorldLasts)
     Forget(map->AddNpcEventSign("tamsin", "late"));
     Frames(2);
     EXPECT_THAT(heard, ElementsAre("well", "clock", "laid"));
+}
+
+// A save that was written before the story got them knows neither the lamp nor Reuben. The lamp's first script comes when
+// the world is back, and the load waits for it; whom it leads away stays away.
+TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
+{
+    const std::string init = R"("Triggers": [{"Type": "Init", "Funcs": [{"$type": "DelayOption", "Duration": 0.2},
+        {"$type": "SaveRecordOption", "WorldKey": "{0}", "RecordType": "World"}{1}]}])";
+    GiveRoom("Parlour", "yard door", R"(
+        {"Name": "Lamp", "MapNodeElement": {"Key": "lamp", "NodeData": {"MapEventData": {)" +
+             Format(init, "lamp", R"(, {"$type": "ActiveNodeOption", "NpcKey": "tamsin", "IsActive": false})") + R"(}}}},
+        {"Name": "Reuben", "MapNpcLink": {"CurrentData": {"Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "reuben",
+            "RoleConfigId": 3, "ModelData": {)" + Format(init, "reuben", "") + "}}}}");
+    Begin();
+    auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
+    for (auto& unit : {Node("lamp")->Owner(), reuben->Owner()})
+        unit->SetSaved(false);
+    std::erase(Room("parlour")->Nodes, Node("lamp"));
+    Room("parlour")->Npcs.clear();
+    auto isKnown = [](const char* key) { return RecordHelper::LoadRecord(key, ERecordType::World, nullptr); };
+    for (bool isNew : {true, false}) {
+        for (auto* key : {"lamp", "reuben"})
+            RecordHelper::DeleteRecord(key, ERecordType::World, nullptr);
+        Finish(Tamsin()->SetActive(isNew));
+        SaveAndLoad();
+        EXPECT_EQ(isKnown("lamp") && isKnown("reuben"), isNew);
+        EXPECT_FALSE(Tamsin()->Owner()->IsActive());
+        ASSERT_TRUE(Node("lamp") && BattleHelper::MapContent()->GetNpcRoleModel("reuben"));
+        EXPECT_EQ(Room("parlour")->AllUnits().size(), 3u);
+    }
 }
 
 TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)

@@ -115,26 +115,48 @@ Task<> BattleRoom::GenMap()
             continue;
         if (node->NodeData && node->NodeData->Tag == ECardTag::StartPoint)
             InitPos = node->Trans()->Position();
-        if (node->CurrentRecordData)
-            continue; // it was here before
-        co_await node->Install(Ref<BattleRoom>(this));
-        co_await BattleHelper::OnTrigger(node, ETriggerType::Init);
+        if (!node->CurrentRecordData) // else it was here before
+            co_await AddNode(node);
     }
     Npcs.clear();
-    for (auto& link : RoomArt->GetArtMapNode<MapNpcLink>()) {
-        if (!link)
-            continue;
-        auto place = link->Owner();
-        if (!place->Get<Seeker>())
-            BattleHelper::AddFathFindComponent(place, false);
-        auto npc = place->Get<NpcRoleModel>();
-        if (!npc) {
-            npc = place->Add<NpcRoleModel>();
-            co_await npc->Install(Ref<BattleRoom>(this));
-        }
-        Npcs.push_back(npc);
-        co_await BattleHelper::OnTrigger(npc, ETriggerType::Init);
+    for (auto& link : RoomArt->GetArtMapNode<MapNpcLink>())
+        if (link)
+            co_await AddNpc(link->Owner());
+}
+
+Task<> BattleRoom::AddNode(Ref<MapNodeElement> node)
+{
+    co_await node->Install(Ref<BattleRoom>(this));
+    co_await BattleHelper::OnTrigger(node, ETriggerType::Init);
+}
+
+Task<> BattleRoom::AddNpc(Ref<SceneObject> place)
+{
+    if (!place->Get<Seeker>())
+        BattleHelper::AddFathFindComponent(place, false);
+    auto npc = place->Get<NpcRoleModel>();
+    if (!npc) {
+        npc = place->Add<NpcRoleModel>();
+        co_await npc->Install(Ref<BattleRoom>(this));
     }
+    Npcs.push_back(npc);
+    co_await BattleHelper::OnTrigger(npc, ETriggerType::Init);
+}
+
+Task<> BattleRoom::AddNewcomers()
+{
+    if (!RoomArt)
+        co_return;
+    for (auto& node : RoomArt->GetArtMapNode<MapNodeElement>())
+        if (node && !node->CurrentRecordData) {
+            Nodes.push_back(node);
+            co_await AddNode(node);
+        }
+    if (!RoomArt)
+        co_return; // one of them has ended the story
+    for (auto& link : RoomArt->GetArtMapNode<MapNpcLink>())
+        if (link && !link->Owner()->Get<NpcRoleModel>())
+            co_await AddNpc(link->Owner());
 }
 
 void BattleRoom::Reload()

@@ -39,6 +39,8 @@ public:
     void SetRoomCameraBackColor();
     void SetPlotNodeActive(int32_t index, bool active);
     void Reload();
+    // Who and what the story has got since a save was written. The whole world must be back: their scripts look around.
+    Task<> AddNewcomers();
     void UnInstall();
 
     // On the floors of the room that is current.
@@ -55,5 +57,7 @@ public:
 
 private:
     Task<> GenMap();
+    Task<> AddNode(Ref<MapNodeElement> node);
+    Task<> AddNpc(Ref<SceneObject> place);
     static Task<> LookFrom(Ref<BattleRoom> shown, Ref<BattleRoom> next);
 };

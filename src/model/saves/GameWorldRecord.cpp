@@ -67,12 +67,13 @@ Task<> GameWorldRecord::Reload()
         Forget(art->SetFollowCamera(HeroModel->Model->Trans_Center.Lock()));
     auto map = BattleHelper::MapContent();
     map->EnterMap();
+    for (size_t i = 0; i < Rooms.size(); ++i)
+        co_await Rooms[i]->AddNewcomers();
     // These may take as long as they like: a dialogue, for one.
     for (auto& unit : map->GetAllUnit())
         Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
     if (auto audio = AudioManager::Existing(); art && art->Auido && art->Auido->DefaultAudio && audio)
         audio->SetBgmFadeInOut(art->Auido->DefaultAudio, 1);
-    co_return;
 }
 
 void GameWorldRecord::Describe(Fields& f)
