@@ -101,6 +101,8 @@ void UILibraryPanel::Open(bool isEnterLib, bool IsContinue)
     FreshCards(IsContinue, isEnterLib);
     ActivePanel(true);
     ActiveSliders();
+    if (!isEnterLib && !IsContinue)
+        ChooseNewcomer();
 }
 
 void UILibraryPanel::Close()
@@ -133,6 +135,14 @@ void UILibraryPanel::Choose(const Ref<RoleData>& role)
     const auto above = static_cast<float>(card - RolesCards.begin());
     const auto others = static_cast<float>(RolesCards.size() - 1);
     ScrollView_Cards->SetNormalizedPosition({0, 1 - above / std::max(others, 1.0f)});
+}
+
+// Somebody whom the player has just made, and who went nowhere yet, is the one who wants to.
+void UILibraryPanel::ChooseNewcomer()
+{
+    for (size_t i = RolesCards.size(); i-- > 0;)
+        if (auto role = RolesCards[i]->Data; role->BelongKey == 0 && role->InModuleId == 0)
+            return Choose(role->BaseData);
 }
 
 void UILibraryPanel::ActivePanel(bool active)
@@ -209,7 +219,7 @@ void UILibraryPanel::AddPlayers()
     auto module = hall->GetCurrentModule();
     std::vector<Ref<RoleLibraryData>> own;
     for (int32_t id : module->Roles())
-        if (auto role = hall->GetRole(id); role && std::ranges::find(own, role) == own.end()) {
+        if (auto role = hall->GetRole(id, module->Id); role && std::ranges::find(own, role) == own.end()) {
             own.push_back(role);
             AddCard(role);
         }

@@ -50,6 +50,7 @@ private:
     void AddPlayers();
     void _ClearRoleCards();
     void Choose(const Ref<RoleData>& role);
+    void ChooseNewcomer();
     void _OnMakeSureClick();
     void _OnRoleDetailClick();
     void Create();

@@ -66,9 +66,11 @@ Ref<RoleLibraryData> HallWorld::GetCurrentRole() const
     return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) { return role.SaveKey == CurrentRoleKey; });
 }
 
-Ref<RoleLibraryData> HallWorld::GetRole(int32_t id) const
+Ref<RoleLibraryData> HallWorld::GetRole(int32_t id, int32_t belongKey) const
 {
-    return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) { return role.Id == id; });
+    return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) {
+        return role.Id == id && (belongKey == 0 || role.BelongKey == belongKey);
+    });
 }
 
 static bool AddOnce(std::vector<int32_t>& list, int32_t id)

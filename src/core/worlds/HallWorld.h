@@ -35,7 +35,8 @@ public:
     // These give none where nothing fits.
     Ref<StoryModuleData> GetCurrentModule() const;
     Ref<RoleLibraryData> GetCurrentRole() const;
-    Ref<RoleLibraryData> GetRole(int32_t id) const;
+    // Several stories may bring the same person, each her own; 0 for whoever is found first.
+    Ref<RoleLibraryData> GetRole(int32_t id, int32_t belongKey = 0) const;
 
     // How the current story ended for the current investigator.
     void FinshModule();
