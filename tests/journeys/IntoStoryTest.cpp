@@ -14,6 +14,7 @@
 #include "tests/journeys/Screens.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
+#include "ui_character/UILibraryPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 
 using testing::HasSubstr;
@@ -95,9 +96,7 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
     WaitFor("UISavePanel/Anim_Content");
     Tap("Trans_Content/Save/Trans_Info/Button_Click");
-    Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
-    WaitFor("UIMsgConfirmPanel/Anim_Content");
-    Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
+    Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click"); // which asks nothing, for there is nothing to lose
     Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_FALSE(Sees("UISavePanel/Anim_Content") || Sees("UILibraryPanel/Anim_Content"));
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
@@ -109,9 +108,6 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     WaitFor("UISavePanel/Anim_Content");
     Tap("Trans_Content/Save/Trans_Info/Button_Click");
     Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
-    WaitFor("UIMsgConfirmPanel/Anim_Content");
-    EXPECT_THAT(ReadText("UIMsgConfirmPanel"), Not(HasSubstr("没有存下"))) << "there is nothing to lose";
-    Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
     Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
 }
@@ -211,8 +207,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     OpenStory();
     Tap("StartButton/Button_New");
     WaitFor("UILibraryPanel/Anim_Content");
-    tap(Find("Viewport/Rect_RolesContent")->Children().back(), "/Button_Click");
-    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse"); // he is the chosen one again
     WaitFor("UIGameStartTipPanel/CanvasGroup_Content");
     Tap("UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close");
     Until([&] { return World() && World()->CurrentStage && !Sees("UILoadingPanel/Anim_Content"); }, 60);
@@ -230,9 +225,16 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
 TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
 {
     EnterHall();
+    // Another story brings her too, and there she is somebody else.
+    auto other = Make<RoleLibraryData>();
+    auto& roles = HallWorld::Instance()->HallData->LibraryRoles;
+    other->Id = roles.front()->Id;
+    other->BelongKey = 2;
+    roles.insert(roles.begin(), other);
     OpenStory();
     Tap("StartButton/Button_New");
     WaitFor("UILibraryPanel/Anim_Content");
+    EXPECT_EQ(UILibraryPanel::Instance()->RolesCards.size(), 1u);
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Button_RoleDetails");
     WaitFor("UICharacterInfoPanel/Trans_Character");
     EXPECT_FALSE(Sees("UILibraryPanel/Anim_Content"));

@@ -49,8 +49,6 @@ protected:
         WaitFor("UISavePanel/Anim_Content");
         Tap("Trans_Content/Save/Trans_Info/Button_Click");
         Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
-        WaitFor("UIMsgConfirmPanel/Anim_Content");
-        Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
         Until([&] { return Hero() && !Sees("UILoadingPanel/Anim_Content"); }, 60);
         Seconds(1);
     }

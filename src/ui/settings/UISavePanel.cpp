@@ -169,12 +169,14 @@ void UISavePanel::Ask(ESavePanelButtonState state)
     static constexpr const char* questions[] = {"ui_savePanel_coverdes", "ui_savePanel_Loaddes",
                                                 "savedataelement_neirong_name"};
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
+    // Where no story runs, there is nothing to lose.
+    if (state == ESavePanelButtonState::Load && !BattleHelper::Record())
+        return LoadEvent();
     auto box = UIMsgConfirmPanel::Instance();
     if (!box)
         return;
     std::string question = Localized(questions[static_cast<int>(state)]);
-    // Where no story runs, there is nothing to lose.
-    if (state == ESavePanelButtonState::Load && BattleHelper::Record())
+    if (state == ESavePanelButtonState::Load)
         question += "\n" + Localized("ui_savePanel_unsaved");
     const Weak<UISavePanel> self(this);
     auto confirm = [self, state] {
