@@ -237,8 +237,10 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
         Finish(save->Load());
         EXPECT_NE(BattleHelper::Record(), running);
         EXPECT_THAT(hints->Shown, ElementsAre("common_load_before"));
+        EXPECT_EQ(Files::Read(file), whole) << "the next save would leave no good one beside it";
     }
     std::filesystem::remove(file + ".old");
+    Files::Write(file, damaged[0]);
     // Whoever has lost would be locked in.
     GameWorld::Instance()->ReStartGame();
     Until([] { return !GameWorld::HasInstance(); });

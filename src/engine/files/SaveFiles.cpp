@@ -197,6 +197,19 @@ std::string PathOf(const std::string& file)
     }
 }
 
+// What was refused makes room for the one before it, or it would take that one's place at the next save.
+void PutBack(const std::string& file)
+{
+    const auto path = Folders::Player(file);
+    std::error_code ignored;
+    std::filesystem::copy_file(path, path + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
+    try {
+        Files::Write(path, Files::Read(Before(path), FileLimit).value());
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "putting back " + file);
+    }
+}
+
 } // namespace
 
 namespace SaveFiles {
@@ -240,8 +253,11 @@ EFound Find(const std::string& file, const std::string& key, const std::function
             auto all = Parse(path);
             if (all.IsNone() && found == EFound::Newest)
                 return EFound::Nothing; // somebody deleted it
-            if (!all[key].IsNone() && take(all[key]))
-                return found;
+            if (all[key].IsNone() || !take(all[key]))
+                continue;
+            if (found == EFound::Before)
+                PutBack(file);
+            return found;
         } catch (const std::exception& failure) {
             Log::Exception(failure, "reading " + path);
         }

@@ -38,7 +38,7 @@ Value Load(const std::string& file, const std::string& key);
 template <class T>
 Ref<T> Load(const std::string& file, const std::string& key);
 // For what can be whole and still make no sense: offers it to somebody who knows, and if he refuses it, or it is damaged,
-// the one before it.
+// the one before it, which is the newest from then on.
 enum class EFound { Nothing, Newest, Before };
 EFound Find(const std::string& file, const std::string& key, const std::function<bool(const Value&)>& take);
 Picture LoadPicture(const std::string& file);
