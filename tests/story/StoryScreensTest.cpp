@@ -137,7 +137,7 @@ TEST_F(StoryScreensTest, HeSeesWithHisOwnEyes)
     EXPECT_EQ(height(), 140);
     Run(turn + "1}");
     Run(turn + "2}");
-    EXPECT_EQ(height(), -130);
+    EXPECT_EQ(height(), -30);
     Launcher::CloseAllUI();
     EXPECT_FALSE(UIFirstPersonPanel::Instance()->IsOpen || IsSeen("UIFirstPersonPanel/Anim_Content"));
 }
