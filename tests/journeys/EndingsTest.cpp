@@ -127,7 +127,7 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
     EXPECT_THAT(Talk({"Pass it"}), HasSubstr("Obliged"));
     WalkTo(5.1f, 0.2f);
     EXPECT_THAT(Talk(answers), HasSubstr("folds his napkin"));
-    EXPECT_THAT(Account(), AllOf(HasSubstr("It was late"), HasSubstr("passed them things")));
+    EXPECT_THAT(Account(), AllOf(HasSubstr("It was late"), HasSubstr("stopped to talk")));
 }
 
 TEST_F(EndingsTest, SmallThingsAreRemembered)

@@ -32,7 +32,7 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     EXPECT_THAT(Read(), HasSubstr("There are still three."));
     Answer("Ask about the crossing");
     EXPECT_THAT(Read(), HasSubstr("You'd hear supper."));
-    Answer("What does he say to you?");
+    Answer("What does your grandfather say to you?");
     EXPECT_THAT(Read(), HasSubstr("Since April"));
     EXPECT_THAT(ReadText("UIOptionOperationPanel"), testing::Not(HasSubstr("the crossing")));
     Answer("Leave him to his work");
