@@ -99,6 +99,25 @@ TEST_F(UIDicePanelTest, LastsUntilThePlayerGoesOn)
     }
 }
 
+// Two scripts roll at the same time, and the first of them twice.
+TEST_F(UIDicePanelTest, EverybodyHasHisOwnOutcome)
+{
+    using Outcomes = std::vector<std::pair<int32_t, EDiceResult>>;
+    auto seen = std::make_shared<Outcomes>();
+    auto rolls = [](Ref<UIDicePanel> panel, int32_t value, int times, std::shared_ptr<Outcomes> seen) -> Task<> {
+        for (; times > 0; --times) {
+            co_await panel->UntilFree();
+            co_await panel->Roll(EDiceShowType::None, Check(value), true, Success, 50);
+            seen->emplace_back(value, panel->CurrentResult);
+        }
+    };
+    Forget(rolls(_panel, 99, 2, seen));
+    Forget(rolls(_panel, 1, 1, seen));
+    for (int i = 0; i < 3; ++i)
+        GoOn();
+    EXPECT_THAT(*seen, ElementsAre(std::pair(99, Success), std::pair(99, Success), std::pair(1, Fail)));
+}
+
 TEST_F(UIDicePanelTest, ExtraDiceMayChangeTheOutcome)
 {
     Hero->AddAdditionalDice(EDiceValueType::None, -1, true, false, 2);

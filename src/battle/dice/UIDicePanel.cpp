@@ -65,7 +65,7 @@ Task<> UIDicePanel::RollSkill(EDiceShowType rollType, CheckDiceData atkRole, Che
 
 Task<> UIDicePanel::UntilFree()
 {
-    co_await Until([this] { return !IsOpen || _isPaying || _isPreparing; });
+    co_await Until([this] { return !IsOpen || _isPaying || _isPreparing; }, Wait::AtEndOfFrame);
 }
 
 // What somebody wears may help him with this skill.
