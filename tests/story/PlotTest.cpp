@@ -95,6 +95,16 @@ TEST_F(PlotTest, ATimelineNeverWaits)
     EXPECT_THAT(Lines(), Contains(HasSubstr("knows no \"nobody\"")));
 }
 
+TEST_F(PlotTest, AQuestionOfATimelineIsThatOfTheScript)
+{
+    auto director = Play(R"({"$type": "Timeline", "Length": 1, "Clips": [
+        {"$type": "EventPanelClip", "At": 0.5, "Length": 0.1, "Data": {"Content": "question"}}]})");
+    director->Assets["question"] = Read<DataAsset>(R"({"$type": "MapPlotData", "Content": {"IsUseRealScene": true, "Contents": [
+        {"TriggerContents": [{"$type": "SaveRecordOption", "ElementKey": "asked", "RecordType": "Element"}]}]}})");
+    Run(R"({"$type": "DelayOption", "Duration": 3})");
+    EXPECT_THAT(Node("well")->ViewData()->Records, SizeIs(1));
+}
+
 TEST_F(PlotTest, PeopleTalkInTurn)
 {
     auto talk = Read<BaseOption>(R"({"$type": "NpcEachDialogOption", "Dialogs": [

@@ -133,8 +133,11 @@ Task<> EventPanelBehaviour::Play()
     auto plot = Plot();
     auto hero = BattleHelper::MapHero();
     co_await MapEventHelper::RunSteps(plot->Funcs, hero, MapEventHelper::EStepMode::RunAsOne);
-    if (plot->Content)
-        co_await UIMapEventPanel::Instance()->Open(plot->Content, hero);
+    if (!plot->Content)
+        co_return;
+    // It belongs to whatever has set the scene going.
+    auto unit = BattleHelper::Record()->CurrentTriggerNode.Lock();
+    co_await UIMapEventPanel::Instance()->Open(plot->Content, unit ? unit : hero);
 }
 
 RECORD_FIELDS_OF(EventPanelBehaviour, Content)

@@ -30,7 +30,6 @@ class PlotBehaviour : public ClipBehaviour
 public:
     void Enter() override;
     void Leave() override;
-    EPlay PlayState() const { return _playState; }
 
 protected:
     virtual bool CanPlay() const = 0;
