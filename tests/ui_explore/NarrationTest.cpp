@@ -96,6 +96,22 @@ TEST_F(NarrationTest, WhatHappensInTheDarkMayHaveWordsOfItsOwn)
     EXPECT_THAT(Done, ElementsAre("you sleep"));
 }
 
+TEST_F(NarrationTest, ARoomThatIsEnteredInTheDarkIsToldOfBeforeItIsLight)
+{
+    auto way = Tip("you go in"), hall = Tip("the hall is cold");
+    hall.IsClickBack = true;
+    way.Opts = {Make<CallbackOption>([&] { Forget(_screen->AutoShowTip(hall)); }), Make<Dreams>()};
+    auto told = _screen->AutoShowTip(way);
+    Seconds(10);
+    EXPECT_EQ(ReadText("Trans_TarTextGroup"), "the hall is cold");
+    Tap("Trans_Black/Button_Action");
+    Seconds(1.5f);
+    EXPECT_EQ(ReadText("Trans_TarTextGroup"), "a dream");
+    Seconds(3);
+    EXPECT_TRUE(told.IsDone() && !IsDark());
+    EXPECT_THAT(Done, ElementsAre("the hall is cold"));
+}
+
 TEST_F(NarrationTest, AFailingStepLeavesNobodyInTheDark)
 {
     auto told = _screen->AutoShowTip(Tip("one", "broken"));

@@ -57,7 +57,8 @@ void UIScreenTipPanel::Close()
         StopVoice();
     _opening.End();
     _color.End();
-    IsRun = _isActing = false;
+    IsRun = _isTelling = false;
+    _acting = _within = 0;
     CacheList.clear();
     Trans_Black->SetActive(false);
     Trans_White->SetActive(false);
@@ -68,13 +69,25 @@ void UIScreenTipPanel::Close()
 Task<> UIScreenTipPanel::AutoShowTip(ScreenTipData data)
 {
     const uint32_t opening = _opening.Current();
-    if (_isActing)
-        co_return co_await EnterTip(std::move(data), opening);
+    if (_acting > 0)
+        co_return co_await TellWithin(std::move(data), opening);
     CacheList.push_back(std::move(data));
     if (!IsRun)
         Forget(TellAll(opening));
     co_await Until([this, opening] { return (CacheList.empty() && !IsRun) || !_opening.Is(opening); },
                    Wait::AtEndOfFrame);
+}
+
+// What happens in the dark may wait for its words, and so may the room that it has led into: they aren't told after it,
+// and it doesn't get light before they are.
+Task<> UIScreenTipPanel::TellWithin(ScreenTipData data, uint32_t opening)
+{
+    ++_within;
+    co_await Until([this, opening] { return !_isTelling || !_opening.Is(opening); });
+    if (_opening.Is(opening))
+        co_await EnterTip(std::move(data), opening);
+    if (_opening.Is(opening))
+        --_within;
 }
 
 // One after the other, and the dark stays between them.
@@ -86,6 +99,7 @@ Task<> UIScreenTipPanel::TellAll(uint32_t opening)
         auto data = CacheList.front();
         vanishes = data.IsCloseAnim;
         co_await EnterTip(data, opening);
+        co_await Until([this, opening] { return _within == 0 || !_opening.Is(opening); });
         if (!_opening.Is(opening))
             co_return;
         CacheList.erase(CacheList.begin());
@@ -139,23 +153,24 @@ static Task<> RunOption(const Ref<BaseOption>& option, const Ref<MapUnitElement>
 
 Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
 {
-    _isActing = false;
+    _isTelling = true;
     Prepare(data);
     for (size_t i = 0; i < _tipsTextList.size(); ++i) {
         co_await ShowLine(data, i, opening);
         if (!_opening.Is(opening))
             co_return;
     }
+    _isTelling = false;
     if (data.IsNoWaitProcess)
         for (auto& option : data.Opts)
             Forget(RunOption(option, data.Element.Lock()));
     Image_Mask->Owner()->SetActive(!data.IsHideBlack);
     if (!data.IsNoWaitProcess)
         for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i) {
-            _isActing = true;
+            ++_acting;
             co_await RunOption(data.Opts[i], data.Element.Lock());
             if (_opening.Is(opening))
-                _isActing = false;
+                --_acting;
         }
 }
 

@@ -37,6 +37,7 @@ public:
 
 private:
     Task<> TellAll(uint32_t opening);
+    Task<> TellWithin(ScreenTipData data, uint32_t opening);
     Task<> EnterTip(ScreenTipData data, uint32_t opening);
     Task<> ShowLine(ScreenTipData data, size_t index, uint32_t opening);
     Task<> Leave(uint32_t opening);
@@ -51,6 +52,8 @@ private:
     Weak<CanvasGroup> _contentGroup;
     std::vector<Weak<Text>> _tipsTextList;
     bool _isClick = false;
-    bool _isActing = false; // in the dark, which may need words of its own
+    bool _isTelling = false; // lines, one text at a time
+    // What happens in the dark, which may need words of its own; and the texts that are told meanwhile.
+    int _acting = 0, _within = 0;
     Opening _opening, _color;
 };
