@@ -199,6 +199,7 @@ TEST_F(DialogueTest, HasButtonsOfItsOwn)
     _branch->IsUseOrginSelect = true;
     auto page = AddPage("well?");
     page->Options = {Answer("yes"), Answer("no")};
+    page->Options[1]->Checks = {Make<Never>()}; // these are offered all the same
     for (std::string button : {"Tab2", "Tab1"}) {
         auto talk = Open();
         Read("well?");

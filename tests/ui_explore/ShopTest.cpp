@@ -1,3 +1,4 @@
+#include "engine/draw/VirtualCamera.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "events/talk/BranchContent.h"
@@ -11,6 +12,8 @@
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/shop/UIMapShopItemElement.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -190,6 +193,23 @@ TEST_F(ShopTest, SellsOnceTheRemarkIsOver)
     EXPECT_EQ(Hero->BagItems.size(), 2u) << "there is something to say first";
     Press(0);
     EXPECT_EQ(Hero->BagItems.size(), 3u);
+}
+
+TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
+{
+    Finish(UIMapEventPanel::CreateInstance());
+    Finish(UIOptionOperationPanel::CreateInstance());
+    auto camera = Room("yard")->RoomArt->VirtualCam;
+    auto before = camera->Follow.Lock();
+    Enter(R"({"itemId": 5001, "itemNum": 2, "Price": 3})", R"({"ETriType": "Touch", "Options": [{"$type": "ShowContentOption", "Data": {"IsUseRealScene": true, "Contents": [
+        {"Options": [{"Description": "bye", "Funcs": [{"$type": "LeaveEventOption"}]}]}]}}]})");
+    Choose(0);
+    auto menu = UIOptionOperationPanel::Instance();
+    Until([&] { return menu->IsChoosing(); });
+    EXPECT_TRUE(camera->Follow == before) << "the shelf is in no room";
+    menu->SetActionData(menu->Data->Options[0]);
+    Seconds(1);
+    EXPECT_FALSE(UIMapEventPanel::Instance()->IsOpen);
 }
 
 // Its own music plays in the place of the room's, whose volume is the player's.

@@ -75,7 +75,8 @@ class LeaveEventOption final : public BaseOption
 {
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        co_await element->Room()->RoomArt->SetFollowCamera(BattleHelper::MapHero()->Model->Trans_Center.Lock());
+        if (auto room = element->Room(); room && room->RoomArt) // a shop's shelf is in no room
+            co_await room->RoomArt->SetFollowCamera(BattleHelper::MapHero()->Model->Trans_Center.Lock());
         if (IsAnyOpen<UIMapEventPanel>())
             co_await UIMapEventPanel::Instance()->Close();
     }

@@ -148,7 +148,7 @@ Task<> UIMapEventPanel::OpenAnim()
     if (!branch)
         co_return;
     const uint32_t shown = _shown.Begin();
-    if (auto unit = _cacheTrigger.Lock(); unit && !branch->IsNoMoveCamera) {
+    if (auto unit = _cacheTrigger.Lock(); unit && !unit->Owner()->Rect() && !branch->IsNoMoveCamera) {
         if (auto hero = BattleHelper::MapHero())
             hero->LookAtTarget(unit->Trans());
         co_await Follow(unit->Trans());
@@ -426,8 +426,7 @@ Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitEleme
     for (auto& button : box->Buttons)
         button->Owner()->SetActive(false);
     for (size_t i = 0; i < page->Options.size(); ++i)
-        if (auto option = page->Options[i]; option && MapEventHelper::IsReach(option->Checks, unit))
-            RegisterOptButton(static_cast<int>(i), option);
+        RegisterOptButton(static_cast<int>(i), page->Options[i]);
     CurrentOptData = nullptr;
     box->Anim->SetBool("IsShow", true);
     co_await Until([this, opening] { return CurrentOptData || !_opening.Is(opening); });
