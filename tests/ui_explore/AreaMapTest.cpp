@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "events/EventData.h"
 #include "map/rooms/BattleMapViewConfig.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
@@ -9,6 +10,7 @@
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using State = UIMapChooseElement::ENodeState;
 
 class AreaMapTest : public Script
@@ -96,6 +98,17 @@ TEST_F(AreaMapTest, WhoeverIsSavedOnHisWayIsBackWhereHeSetOut)
     SaveAndLoad();
     Map->CloseAllMaps();
     EXPECT_TRUE(BattleHelper::Record()->CurrentActiveRoom()->IsActive());
+}
+
+TEST_F(AreaMapTest, StayingIsNoArrival)
+{
+    Tamsin()->LinkData->ModelData->Triggers = {Read<TriggerEvent>(R"({"$type": "TriggerEvent", "Type": "EnterRoom", "Funcs": [#came]})")};
+    Map->OpenMapView(Config, "shore");
+    Seconds(1);
+    Get<Button>("Tran_SelectPanel/Button_Stay")->Click();
+    Seconds(1);
+    EXPECT_TRUE(!Map->IsOpen && BattleHelper::Record()->CurrentActiveRoom()->IsActive());
+    EXPECT_THAT(Words(), IsEmpty());
 }
 
 TEST_F(AreaMapTest, WhoeverLooksForAMapThatIsntThereStaysWhereHeIs)

@@ -4,6 +4,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
+#include "core/worlds/Curtain.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/task/Busy.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Text.h"
 #include "events/BaseOption.h"
 #include "events/MapEventHelper.h"
+#include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/BattleRoom.h"
@@ -293,9 +295,13 @@ Task<> UIMapViewPanel::OnClickStay()
         co_return;
     const Busy busy(_isEntering);
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-    auto hero = BattleHelper::MapHero();
-    co_await hero->EnterRoom(BattleHelper::Record()->CurrentActiveRoom(), hero->Trans()->Position(), true);
+    // He has never been away: nothing there happens as if he came.
+    co_await Curtain::Open();
     CloseAllMaps();
+    if (auto room = BattleHelper::Record()->CurrentActiveRoom())
+        room->SetActive(true);
+    BattleHelper::MapContent()->BackRoomBgm();
+    co_await Curtain::Close();
 }
 
 Task<> UIMapViewPanel::OnClickEnter()
