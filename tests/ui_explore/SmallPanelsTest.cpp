@@ -8,6 +8,7 @@
 #include "ui_explore/hud/UIFollowTipPanel.h"
 #include "ui_explore/hud/UIVisualExitPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 namespace {
 
@@ -104,6 +105,12 @@ TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)
     view->RoomArt->VisualRoom()->ExitNode->NodeData = back;
     Seconds(0.6f);
     EXPECT_EQ(ReadText("UIVisualExitPanel"), "back");
+    Finish(UIMapShopPanel::CreateInstance());
+    for (bool isShopping : {true, false}) {
+        UIMapShopPanel::Instance()->IsOpen = isShopping;
+        Seconds(0.6f);
+        EXPECT_EQ(exit->IsOpen, !isShopping);
+    }
     Tap("Button_ExitBtn");
     EXPECT_EQ(left, 0);
     // A refusal is no reason to refuse for ever, and neither is a way that leads nowhere.

@@ -15,6 +15,9 @@
 #include "map/units/MapNodeElement.h"
 #include "model/saves/GameWorldRecord.h"
 #include "services/LocalizationManager.h"
+#include "ui_character/UISkillDetailsPanel.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIVisualExitPanel);
@@ -64,7 +67,8 @@ void UIVisualExitPanel::Slide(Vec2 to, std::function<void()> then)
 void UIVisualExitPanel::OnLate()
 {
     auto hero = BattleHelper::MapHero();
-    const bool isFree = !_isLeaving && hero && hero->IsEnableControl() && ExitNode();
+    const bool isCovered = IsAnyOpen<UIMapShopPanel, UIMapViewPanel, UISkillDetailsPanel>();
+    const bool isFree = !_isLeaving && !isCovered && hero && hero->IsEnableControl() && ExitNode();
     if (isFree == IsOpen)
         return;
     if (isFree)
