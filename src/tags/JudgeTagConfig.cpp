@@ -4,6 +4,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "ui/messages/UIMsgHintPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 #include <stdexcept>
 
@@ -122,10 +123,11 @@ bool TagHelper::CheckPowerCanUse()
     return BattleHelper::GetExtraVaule(ERoleExtraAttribute::StagePower) > 0;
 }
 
-Task<bool> TagHelper::AskForPower()
+Task<bool> TagHelper::AskForPower(Ref<MapUnitElement> element)
 {
     if (CheckPowerCanUse())
         co_return true;
     co_await UIMsgHintPanel::Instance()->ShowPopup("common_tag_consumepower_tips", false);
+    Forget(UIOptionOperationPanel::Instance()->OfferAgain(std::move(element)));
     co_return false;
 }

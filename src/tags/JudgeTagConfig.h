@@ -39,7 +39,7 @@ CheckDiceData PlainCheck(EExploreSkill skill, EHeroAttribute attribute = EHeroAt
 // Until the player has seen the outcome.
 Task<EDiceResult> Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks = EDiceShowType::None);
 bool CheckPowerCanUse();
-// The same, and whoever has no strength left is told so.
-Task<bool> AskForPower();
+// The same, and whoever has no strength left is told so, and may do something else there.
+Task<bool> AskForPower(Ref<MapUnitElement> element);
 
 } // namespace TagHelper

@@ -87,6 +87,8 @@ protected:
                 };
             }
         LetHeroGo();
+        if (menu->Options.empty())
+            return OfferOthers(element);
         return UIOptionOperationPanel::Instance()->Open(element, menu, false);
     }
 
@@ -117,6 +119,15 @@ protected:
         co_await menu;
         if (goesOn)
             co_await TagOver(element);
+        else if (!isWon)
+            co_await OfferOthers(element);
+    }
+
+    // Whoever can't be won over any more may still be bought from.
+    static Task<> OfferOthers(Ref<MapUnitElement> element)
+    {
+        Forget(UIOptionOperationPanel::Instance()->OfferAgain(std::move(element)));
+        return {};
     }
 
     static Task<EDiceResult> Contest(Approach approach, Ref<BattleRole> npc)

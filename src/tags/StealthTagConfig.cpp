@@ -29,7 +29,7 @@ public:
 
 protected:
     int32_t Effort() const override { return -ConstomPower; }
-    Task<bool> Prepare(Ref<MapUnitElement>) override { return TagHelper::AskForPower(); }
+    Task<bool> Prepare(Ref<MapUnitElement> element) override { return TagHelper::AskForPower(element); }
 
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {

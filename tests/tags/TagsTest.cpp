@@ -47,9 +47,15 @@ public:
         EXPECT_FALSE(GameWorld::Instance()->PlotState());
         return {};
     }
+    Task<> OfferAgain(Ref<MapUnitElement>) override
+    {
+        ++OfferedAgain;
+        return {};
+    }
     List Take() { return std::exchange(Offered, {}); }
 
     List Offered, Wanted;
+    int OfferedAgain = 0;
 };
 
 class Narrator final : public UINarratorPanel
@@ -214,6 +220,7 @@ TEST_F(TagsTest, WithoutStrengthALockIsNotTried)
     EXPECT_THAT(Use(Success, "LockTagConfig", Lists), IsEmpty());
     EXPECT_THAT(Use(Success, "StealthTagConfig", Lists), IsEmpty());
     EXPECT_THAT(Popups->Told, ElementsAre("common_tag_consumepower_tips", "common_tag_consumepower_tips"));
+    EXPECT_EQ(Choices->OfferedAgain, 2) << "there may be something else to do";
     EXPECT_THAT(Offered(Tags(Tag("LockTagConfig", "") + "," + Tag("StealthTagConfig", "")), Well), SizeIs(1));
 }
 
@@ -358,9 +365,11 @@ TEST_F(TagsTest, ThereAreFourWaysToWinSomebodyOver)
     EXPECT_THAT(Use(Success, "NegotiationTagConfig", talk, Tamsin()), ElementsAre("lost"));
     EXPECT_THAT(Choices->Take(), ElementsAre(ways[0] + ", " + ways[1] + ", " + ways[2] + ", " + ways[3],
                                              ways[1] + ", " + ways[2] + ", " + ways[3]));
+    EXPECT_EQ(Choices->OfferedAgain, 0);
     Choices->Wanted = {ways[2]};
     EXPECT_THAT(Use(GreatFail, "NegotiationTagConfig", talk, Tamsin()), ElementsAre("lost"));
     EXPECT_THAT(Choices->Take(), SizeIs(1));
+    EXPECT_EQ(Choices->OfferedAgain, 1) << "she may have something to sell";
     EXPECT_THAT(std::exchange(Voice->Told, {}), ElementsAre("her", "no", "her", "liar", "no"));
     EXPECT_THAT(Offered(tags, Tamsin()), SizeIs(1));
 

@@ -87,15 +87,12 @@ OptionViewData BattleArtRoomDoor::UnlockOption()
     OptionViewData option;
     option.OptionName = Localized("common_door_unlock");
     option.OptionDes.FirstDes = Format(Localized("common_door_unlock_des"), "1");
-    if (BattleHelper::HeroData()->StagePower > 0)
-        option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Unlock(); };
-    else
-        option.Callback = [] { return UIMsgConfirmPanel::Instance()->Show("common_actionpowner_nopower"); };
+    option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Unlock(); };
     return option;
 }
 
 // Whoever tries is tired afterwards, whether it opened or not.
-Task<> BattleArtRoomDoor::Unlock()
+Task<> BattleArtRoomDoor::PickLock()
 {
     auto check = Make<DiceCheckOption>();
     check->CheckSkillId = EExploreSkill::SleightOfHand;
@@ -104,6 +101,14 @@ Task<> BattleArtRoomDoor::Unlock()
     if (BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult))
         CurrentRecordData->DynamicDataMap[Open];
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
+}
+
+Task<> BattleArtRoomDoor::Unlock()
+{
+    if (BattleHelper::HeroData()->StagePower > 0)
+        co_await PickLock();
+    else
+        co_await UIMsgConfirmPanel::Instance()->Show("common_actionpowner_nopower");
     Forget(UIOptionOperationPanel::Instance()->Open(Ref<MapUnitElement>(this), true));
 }
 

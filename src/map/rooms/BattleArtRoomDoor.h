@@ -38,6 +38,7 @@ private:
     bool IsMarked(const std::string& mark) const;
     bool IsPaid() const { return ConsumeActionPower == 0 || IsMarked(SelfKey); }
     OptionViewData UnlockOption();
+    Task<> PickLock();
     Task<> Unlock();
     Task<> Pass();
     Task<> PassHero(Ref<HeroRoleModel> hero);
