@@ -54,5 +54,6 @@ struct TransPosData
         f("IsAuthored", IsAuthored, Saved | Copied);
         f("IsWorld", IsWorld);
         f("Pos", Pos);
+        IsAuthored |= f.IsReading() && Pos != Vec3(); // older saves know nothing but the place
     }
 };

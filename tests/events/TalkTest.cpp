@@ -1,6 +1,9 @@
 #include "events/talk/BranchContent.h"
+#include "services/InputListenerManager.h"
 #include "tests/events/Script.h"
+#include "ui/UIRoot.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui_character/UISkillDetailsPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -96,6 +99,34 @@ TEST_F(TalkTest, AScriptWaitsForTheChoice)
     Seconds(0.5f);
     EXPECT_THAT(Words(), IsEmpty());
     EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None) << "he may walk";
+    Finish(std::move(running));
+    EXPECT_THAT(Words(), ElementsAre("b", "on"));
+}
+
+TEST_F(TalkTest, AScriptsQuestionWaitsUnderThePapers)
+{
+    Finish(UIRoot::CreateInstance());
+    InputListenerManager::CreateInstance();
+    Finish(UIOptionOperationPanel::CreateInstance());
+    Finish(UISkillDetailsPanel::CreateInstance());
+    auto menu = UIOptionOperationPanel::Instance();
+    auto running = Read<BaseOption>(R"({"$type": "ListOption", "Opts": [{"$type": "ShowSelectPanelOption", "IsCanMove": true,
+        "Options": [{"Funcs": [#a]}, {"Funcs": [#b]}]}, #on]})")->Enter(Node("well"), true);
+    Frames(2);
+    // From one page to the next.
+    menu->PutAside();
+    Forget(menu->TakeUp());
+    UISkillDetailsPanel::Instance()->IsOpen = true;
+    menu->PutAside();
+    menu->Open("It is late.");
+    Seconds(8);
+    EXPECT_FALSE(menu->IsOpen) << "it would lie over the page";
+    EXPECT_THAT(Words(), IsEmpty());
+    UISkillDetailsPanel::Instance()->IsOpen = false;
+    Seconds(0.5f);
+    ASSERT_TRUE(menu->IsChoosing());
+    EXPECT_EQ(menu->CacheElements.size(), 2u);
+    menu->SetActionData(menu->Data->Options[1]);
     Finish(std::move(running));
     EXPECT_THAT(Words(), ElementsAre("b", "on"));
 }

@@ -129,6 +129,33 @@ TEST_F(HeroRoleModelTest, WhatIsNearOffersItself)
     EXPECT_TRUE(menu->IsOpen);
 }
 
+TEST_F(HeroRoleModelTest, WhomAScriptLeadsAwayHasLeftWhatHeWasWith)
+{
+    Begin();
+    auto menu = StandIn<Menu>();
+    Hero()->HeroMove(1, 0);
+    auto lead = [&](float x) {
+        Hero()->Trans()->SetPosition({x, 0, 0});
+        Frames(2);
+        return Hero()->CurrentNestElement.Lock();
+    };
+    ASSERT_EQ(lead(0.9f), Tamsin());
+    Hero()->StayWith(Tamsin());
+    Frames(2);
+    EXPECT_TRUE(menu->IsOpen);
+    EXPECT_FALSE(lead(-1));
+    EXPECT_FALSE(menu->IsOpen);
+}
+
+// Saves that were written before places could be left out.
+TEST_F(HeroRoleModelTest, OldSavesKnowWhereOneStandsToTalk)
+{
+    Begin();
+    Tamsin()->LinkData->ModelData->PosData.Pos = {0.6f, 0, 0};
+    SaveAndLoad();
+    EXPECT_TRUE(Tamsin()->LinkData->ModelData->PosData.IsAuthored);
+}
+
 TEST_F(HeroRoleModelTest, SceneryBeforeHimIsHalfTransparent)
 {
     Begin();

@@ -107,23 +107,6 @@ TEST_F(HeroStepsTest, WalkingPassesTime)
     EXPECT_NEAR(BattleHelper::Record()->GameTime - before, 60 * 0.003f, 0.004f);
 }
 
-TEST_F(HeroStepsTest, HeStandsBesideWhatHeUses)
-{
-    Begin();
-    auto hero = BattleHelper::MapHero();
-    auto from = [&](float x, float size) {
-        Node("well")->Owner()->Get<BoxCollider>()->Size = {size, 1, 1};
-        hero->Trans()->SetPosition({x, -0.3f, 0});
-        return hero->PlaceBeside(Node("well")).X;
-    };
-    EXPECT_FLOAT_EQ(from(-0.1f, 1), -0.7f);
-    EXPECT_FLOAT_EQ(from(0.2f, 1), 0.7f);
-    EXPECT_FLOAT_EQ(from(0.5f, 1), 0.5f) << "he hides nothing from there";
-    EXPECT_FLOAT_EQ(from(0.2f, 0.5f), 0.4f) << "never out of its reach";
-    Wall({0.8f, 0, 0}, {1, 3});
-    EXPECT_FLOAT_EQ(from(0.2f, 1), -0.7f);
-}
-
 TEST_F(HeroStepsTest, HisFeetStopWithHim)
 {
     Begin();

@@ -162,17 +162,26 @@ TEST_F(OptionMenuTest, ItEndsWithTheStory)
     EXPECT_TRUE(opened.IsDone() && !_menu->IsOpen);
 }
 
-TEST_F(OptionMenuTest, AfterATagChecksComeFirst)
+TEST_F(OptionMenuTest, WhatWasOfferedKeepsItsPlaceAfterwards)
 {
     Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
+        "Tags": {"Tags": [{"Config": {"$type": "TouchTriggerConfig", "$id": 3, "IsCustomBtnName": true, "CustomName": "warm up"}}]},
         "SkillContents": [{"$id": 1, "TrackData": {"Des": "force it"}}],
         "ClickEventName": "look at it", "ClickEventContents": [{"$type": "SwitchContentOption", "$id": 2}]}})");
     _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
+    auto names = [](const Ref<OperationViewData>& menu) {
+        std::vector<std::string> names;
+        for (auto& option : menu->Options)
+            names.push_back(option.OptionName);
+        return names;
+    };
+    const auto before = names(_stove->GetOptions());
     BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::Action;
     Forget(_menu->TagAwakenOpen(_stove));
     EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None);
     Seconds(0.5f);
-    EXPECT_EQ(ReadText("ToggleGroup_Content"), "force it\nlook at it");
+    EXPECT_THAT(before, ElementsAre("warm up", "force it", "look at it"));
+    EXPECT_EQ(names(_menu->Data), before);
     EXPECT_FALSE(_menu->CanUseMoveNode);
 }
 

@@ -116,6 +116,7 @@ void HeroRoleModel::StayWith(const Ref<MapUnitElement>& unit)
 {
     CurrentNestElement = unit;
     _canTriggerElement = false;
+    _staysAt = Trans()->Position() - unit->Trans()->Position();
 }
 
 // --- Into a room ---
@@ -158,6 +159,7 @@ Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
     RoleRoomSetting(room);
     record->SetCurrentActiveRoom(room);
     _canTriggerElement = false;
+    _staysAt.reset();
     RoomKey = room->Data->Key;
     if (!GetPathGraph())
         SetSeekerLayer(ESeekerType::Base);
@@ -262,6 +264,12 @@ void HeroRoleModel::Explore()
             _SetActionTip(false);
     } else {
         HeroMove(lean.X, lean.Y);
+        // Where a script has led one of them away from the other, there may be something else.
+        auto unit = CurrentNestElement.Lock();
+        if (_staysAt && (!unit || *_staysAt != Trans()->Position() - unit->Trans()->Position())) {
+            _staysAt.reset();
+            _canTriggerElement = true;
+        }
         if (_canTriggerElement)
             LookForUnit();
     }

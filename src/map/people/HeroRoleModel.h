@@ -2,6 +2,8 @@
 
 #include "map/people/BaseRoleModel.h"
 
+#include <optional>
+
 class BattleRoom;
 
 // The investigator on the map.
@@ -37,8 +39,6 @@ public:
     // Each -1, 0 or 1.
     void HeroMove(float xMove, float yMove);
     void MoveByJockeyStick(Vec3 pos, float dir);
-    // A step to the side of the unit that he uses, so that he doesn't hide it, and still in reach of it.
-    Vec3 PlaceBeside(const Ref<MapUnitElement>& unit) const;
 
     void Describe(Fields& f) override;
 
@@ -60,6 +60,7 @@ private:
     bool CheckEnterBattle();
 
     bool _canTriggerElement = true; // not after he enters a room, until the player moves him
+    std::optional<Vec3> _staysAt;   // as he stands to the unit that he was led to
     bool _isRest = false;           // nobody leads him, and time stands still
     bool _isEngaged = false;        // with CurrentTriggerElement, even if that is gone by now
     float _sinceTimeStep = 0;

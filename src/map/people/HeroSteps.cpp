@@ -2,7 +2,6 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/draw/VirtualCamera.h"
-#include "engine/physics/Collider.h"
 #include "engine/task/Time.h"
 #include "engine/ways/PathFollower.h"
 #include "map/BattleMapContent.h"
@@ -156,23 +155,4 @@ void HeroRoleModel::MoveByJockeyStick(Vec3 pos, float dir)
         Dir = dir > 0 ? ERoleDir::Right : ERoleDir::Left;
     FreshPos();
     FreshDir();
-}
-
-Vec3 HeroRoleModel::PlaceBeside(const Ref<MapUnitElement>& unit) const
-{
-    const Vec3 here = Trans()->Position(), there = unit->Trans()->Position();
-    constexpr float beside = 0.7f, enough = 0.45f;
-    if (std::abs(here.X - there.X) >= enough)
-        return here;
-    auto graph = GetPathGraph();
-    auto body = unit->Owner()->Get<Collider>();
-    const float reach = BattleConfig::Instance()->MapTouchRange * 0.8f;
-    const float ownSide = here.X < there.X ? -1 : 1;
-    for (float side : {ownSide, -ownSide})
-        for (float away : {beside, 0.6f, 0.5f, 0.4f}) {
-            const Vec3 place(there.X + side * away, here.Y, here.Z);
-            if ((!graph || graph->IsWalkable(place)) && (!body || body->Distance(place) <= reach))
-                return place;
-        }
-    return here;
 }

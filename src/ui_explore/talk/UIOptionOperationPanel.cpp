@@ -26,6 +26,7 @@
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "tags/TagsConfig.h"
+#include "ui_character/UISkillDetailsPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
@@ -51,7 +52,7 @@ EArtRoomType CurrentRoomType()
 // Whether the hero still has to do with the unit. Where he isn't seen, everything is in his reach.
 bool IsAt(const Ref<HeroRoleModel>& hero, const Ref<MapUnitElement>& unit)
 {
-    return unit && hero->RoomKey == unit->RoomKey &&
+    return unit && unit->Owner()->IsActiveInTree() && hero->RoomKey == unit->RoomKey &&
            (CurrentRoomType() != EArtRoomType::ExploreRoom || hero->CurrentNestElement == unit);
 }
 
@@ -60,19 +61,20 @@ bool IsInDialogue()
     return IsAnyOpen<UIMapEventPanel>();
 }
 
-// What is left to do with a unit, when one of its tags was used.
+// What is left to do with a unit, when one of its tags was used. It keeps its order: whoever taps the same place
+// again means the same thing.
 Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
 {
     auto data = Make<OperationViewData>();
     auto& options = data->Options;
     if (auto node = element->Node(); node && node->NodeData && node->NodeData->MapEventData) {
         auto events = node->NodeData->MapEventData;
+        if (events->Tags)
+            events->Tags->GetAwakenOption(element, options);
         GameHelper::GetOption(events->SkillContents, element, options);
         if (BattleHelper::TriggerChecks(events->ClickChecks, element))
             GameHelper::GetOption(events->ClickEventContents, events->ClickEventName, events->ClickEventDes, element,
                                   options);
-        if (events->Tags)
-            events->Tags->GetAwakenOption(element, options);
     } else if (auto npc = element->Npc(); npc && npc->LinkData && npc->LinkData->ModelData) {
         auto person = npc->LinkData->ModelData;
         if (BattleHelper::TriggerChecks(person->ClickChecks, element))
@@ -93,7 +95,7 @@ Vec3 PlaceFor(const HeroRoleModel& hero, const Ref<MapUnitElement>& unit)
         place = &npc->LinkData->ModelData->PosData;
     else if (auto node = unit->Node(); node && node->NodeData)
         place = &node->NodeData->PosData;
-    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : hero.PlaceBeside(unit);
+    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : hero.Trans()->Position();
 }
 
 // The hero is the player's again, however the walk ends.
@@ -141,7 +143,7 @@ Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, Ref<OperationVi
     CanUseMoveNode = MoveNode;
     if (!element || !viewData || Element == element || viewData->Options.empty())
         return {};
-    return Show(std::move(element), std::move(viewData));
+    return Show(std::move(element), std::move(viewData), !MoveNode || IsInDialogue());
 }
 
 Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, bool MoveNode)
@@ -163,7 +165,7 @@ Task<> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> 
 Task<> UIOptionOperationPanel::UntilFree(Ref<HeroRoleModel> hero)
 {
     auto isReady = [hero, this] {
-        return !hero || (hero->IsEnableControl() && !IsAnyOpen<UIMapViewPanel, UIMapShopPanel>() &&
+        return !hero || (hero->IsEnableControl() && !IsAnyOpen<UIMapViewPanel, UIMapShopPanel, UISkillDetailsPanel>() &&
                          !InputListenerManager::IsPress() && (!IsOpen || IsChoosing()));
     };
     // What he has come to is known a frame after he is free.
@@ -186,7 +188,7 @@ void UIOptionOperationPanel::PutAside()
 {
     if (IsChoosing())
         _aside = {Element, Data};
-    Close();
+    Hide();
 }
 
 Task<> UIOptionOperationPanel::TakeUp()
@@ -195,15 +197,17 @@ Task<> UIOptionOperationPanel::TakeUp()
     if (!hero || !_aside)
         co_return;
     co_await UntilFree(hero);
-    auto before = std::exchange(_aside, std::nullopt);
-    auto unit = before ? before->Element.Lock() : nullptr;
-    if (!hero || IsOpen || !unit || unit->RoomKey != hero->RoomKey || !unit->Owner()->IsActiveInTree())
+    if (!_aside)
         co_return;
-    // What he stands at may offer something else by now; a script's own menu stays as it was.
-    if (IsAt(hero, unit))
-        co_await Open(unit, true);
-    else
-        co_await Open(unit, before->Data, false);
+    auto [element, data] = *std::exchange(_aside, std::nullopt);
+    auto unit = element.Lock();
+    const bool isThere = unit && hero && unit->RoomKey == hero->RoomKey && unit->Owner()->IsActiveInTree();
+    // What he stands at may offer something else by now; a script's question stays as it was.
+    if (isThere && !_isAsked)
+        data = IsAt(hero, unit) ? unit->GetOptions() : nullptr;
+    if (!isThere || !data || data->Options.empty())
+        co_return Close();
+    Present(unit, data);
 }
 
 Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
@@ -216,7 +220,7 @@ Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
     CanUseMoveNode = options->Options.empty();
     if (options->Options.empty())
         return {};
-    return Show(std::move(element), std::move(options));
+    return Show(std::move(element), std::move(options), false);
 }
 
 void UIOptionOperationPanel::Open(const std::string& tipsStr)
@@ -230,45 +234,53 @@ void UIOptionOperationPanel::Open(const std::string& tipsStr)
 
 Task<> UIOptionOperationPanel::ShowTip()
 {
-    const uint32_t opening = _opening.Begin();
-    auto isOver = [this, opening, end = Time::Now() + TipSeconds] { return !_opening.Is(opening) || Time::Now() > end; };
+    const uint32_t shown = _shown.Begin();
+    auto isOver = [this, shown, end = Time::Now() + TipSeconds] { return !_shown.Is(shown) || Time::Now() > end; };
     co_await Until([isOver] { return isOver() || !InputListenerManager::IsPress(); });
     co_await Until([isOver] { return isOver() || InputListenerManager::IsPress(); });
-    if (_opening.Is(opening))
+    if (_shown.Is(shown))
         Close();
 }
 
-Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData)
+Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked)
 {
+    _aside.reset();
     Close();
     const uint32_t opening = _opening.Begin();
-    Element = element;
-    Data = viewData;
-    IsOpen = true;
+    _isAsked = isAsked;
     IsAnswered = false;
-    if (!IsInDialogue())
-        element->ShowActionTip(true);
-    Anim_Content->SetActive(true);
-    FreshDes({});
-    Forget(AddOptionData(viewData, opening));
-    // A dialogue waits for an answer.
-    if (CurrentRoomType() == EArtRoomType::VisualRoom && !IsInDialogue()) {
-        Button_CloseBtn->Owner()->SetActive(true);
-        Button_CloseBtn->OnClick.Add([self = Weak<UIOptionOperationPanel>(this)] { self->Close(); });
-    }
+    Present(element, viewData);
     co_await Until([this, opening] { return _chosen || !_opening.Is(opening) || !GameWorld::HasInstance(); },
                    Wait::AtEndOfFrame);
     if (_opening.Is(opening) && _chosen)
         co_await OnActionOption();
 }
 
-Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32_t opening)
+void UIOptionOperationPanel::Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData)
+{
+    const uint32_t shown = _shown.Begin();
+    Element = element;
+    Data = viewData;
+    IsOpen = true;
+    if (!IsInDialogue())
+        element->ShowActionTip(true);
+    Anim_Content->SetActive(true);
+    FreshDes({});
+    Forget(AddOptionData(viewData, shown));
+    // A dialogue waits for an answer.
+    if (CurrentRoomType() == EArtRoomType::VisualRoom && !IsInDialogue()) {
+        Button_CloseBtn->Owner()->SetActive(true);
+        Button_CloseBtn->OnClick.Add([self = Weak<UIOptionOperationPanel>(this)] { self->Close(); });
+    }
+}
+
+Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32_t shown)
 {
     auto& options = data->Options;
     for (size_t i = 0; i < options.size(); ++i) {
         if (i > 0)
             co_await Seconds(RowSeconds);
-        if (!_opening.Is(opening))
+        if (!_shown.Is(shown))
             co_return;
         auto row = Pool_Select->Alloc<UIOptionOperationElement>();
         if (!row)
@@ -386,7 +398,15 @@ void UIOptionOperationPanel::RemoveRows()
 
 void UIOptionOperationPanel::Close()
 {
-    _opening.End();
+    // What lies aside isn't in anybody's way.
+    if (!_aside)
+        _opening.End();
+    Hide();
+}
+
+void UIOptionOperationPanel::Hide()
+{
+    _shown.End();
     RemoveRows();
     if (!IsOpen)
         return;

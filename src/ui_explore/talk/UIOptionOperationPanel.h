@@ -44,7 +44,8 @@ public:
     // Again, after an event of the unit: once the hero is free and no finger is down, if he is still there and nobody is
     // after him.
     virtual Task<> OfferAgain(Ref<MapUnitElement> element);
-    // The investigator opens his papers, and closes them: what could be done before can be done again.
+    // The investigator opens his papers, and closes them: what could be done before can be done again. Whoever
+    // waits for his answer goes on waiting meanwhile.
     void PutAside();
     Task<> TakeUp();
     // Only a text, for some seconds or until the next tap.
@@ -68,8 +69,10 @@ private:
     };
 
     Task<> UntilFree(Ref<HeroRoleModel> hero);
-    Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData);
-    Task<> AddOptionData(Ref<OperationViewData> data, uint32_t opening);
+    Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked);
+    void Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData);
+    void Hide();
+    Task<> AddOptionData(Ref<OperationViewData> data, uint32_t shown);
     Task<> OnActionOption();
     Task<> OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit);
     Task<> ShowTip();
@@ -84,7 +87,9 @@ private:
     Weak<Text> Text_FirstDes, Text_Second, Text_Other;
     Weak<ToggleGroup> ToggleGroup_Content;
 
-    Opening _opening;
+    Opening _opening; // of a menu, until it is answered or sent away
+    Opening _shown;   // of what can be seen just now
     std::optional<OptionViewData> _chosen;
     std::optional<Menu> _aside;
+    bool _isAsked = false; // by a script, which knows what can be answered
 };
