@@ -195,6 +195,7 @@ TEST_F(ShoreTest, FindsTheChapelAsItWasAfterALoad)
     Arrive("chapel");
     Able(EExploreSkill::Read, true);
     WalkTo(0.12f, 1.1f);
+    Random::General().Answer({30});
     Do("Reading");
     EXPECT_THAT(Read(), HasSubstr("You take the book along."));
     ASSERT_TRUE(Finish(SaveManager::Instance()->AutoSave()));
