@@ -52,12 +52,6 @@ void TargetGroup::OnCamera()
     Gather();
 }
 
-void VirtualCamera::Jump()
-{
-    _isPlaced = false;
-    OnCamera();
-}
-
 Vec2 VirtualCamera::Within(Vec2 goal, Vec2 view) const
 {
     auto backdrop = Backdrop.Lock();

@@ -65,9 +65,6 @@ public:
     // None: the camera among its siblings.
     Weak<class Camera> Camera;
 
-    // Goes there at once.
-    void Jump();
-
     void OnEnabled() override { _isPlaced = false; }
     void OnCamera() override;
     void Describe(Fields& f) override;
