@@ -166,9 +166,13 @@ uint32_t AudioManager::PlaySound(const Ref<AudioClip>& clip, float volume, bool 
 {
     if (!clip || _usingSoundList.size() >= MostSounds)
         return 0;
-    auto source = NewSource();
-    source->SetVolume(volume);
-    _usingSoundList.push_back({++_soundHandleId, source, clip, loop});
+    auto handle = ObjectPool<AudioHandle>::DefaultAlloc();
+    handle->HandleId = ++_soundHandleId;
+    handle->Source = NewSource();
+    handle->Source->SetVolume(volume);
+    handle->Clip = clip;
+    handle->Loop = loop;
+    _usingSoundList.push_back(handle);
     return _soundHandleId;
 }
 
@@ -183,10 +187,10 @@ Ref<AudioSource> AudioManager::NewSource()
 
 void AudioManager::OnLate()
 {
-    std::erase_if(_usingSoundList, [this](AudioHandle& handle) {
-        if (handle.Clip)
-            Start(handle);
-        else if (!handle.Loop && Clock::Seconds() >= handle.FinishTime) {
+    std::erase_if(_usingSoundList, [this](auto& handle) {
+        if (handle->Clip)
+            Start(*handle);
+        else if (!handle->Loop && Clock::Seconds() >= handle->FinishTime) {
             Free(handle);
             return true;
         }
@@ -203,20 +207,21 @@ void AudioManager::Start(AudioHandle& handle)
     handle.Source->Play();
 }
 
-void AudioManager::Free(const AudioHandle& handle)
+void AudioManager::Free(const Ref<AudioHandle>& handle)
 {
-    handle.Source->Stop();
-    handle.Source->Clip = nullptr;
-    handle.Source->Loop = false;
-    _freeSoundSourceList.push_back(handle.Source);
-    if (handle.HandleId == CurrentPlayVoiceId)
+    handle->Source->Stop();
+    handle->Source->Clip = nullptr;
+    handle->Source->Loop = false;
+    _freeSoundSourceList.push_back(handle->Source);
+    if (handle->HandleId == CurrentPlayVoiceId)
         CurrentPlayVoiceId = 0;
+    PoolObjectExt::RecycleToObjectPool(handle);
 }
 
 void AudioManager::StopSound(uint32_t handleId)
 {
     std::erase_if(_usingSoundList, [&](auto& handle) {
-        if (handle.HandleId != handleId)
+        if (handle->HandleId != handleId)
             return false;
         Free(handle);
         return true;
@@ -232,13 +237,13 @@ void AudioManager::StopAllSound()
 void AudioManager::PauseAllSound()
 {
     for (auto& handle : _usingSoundList)
-        handle.Source->Pause();
+        handle->Source->Pause();
 }
 
 void AudioManager::UnPauseAllSound()
 {
     for (auto& handle : _usingSoundList)
-        handle.Source->UnPause();
+        handle->Source->UnPause();
 }
 
 // The voices

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/config/BattleConfig.h"
+#include "core/objects/ObjectPool.h"
 #include "core/objects/PrefabSingleton.h"
 #include "engine/sound/AudioSource.h"
 
@@ -69,18 +70,20 @@ public:
     void OnLate() override;
 
 private:
-    struct AudioHandle
+    struct AudioHandle final : PoolObject
     {
-        uint32_t HandleId;
+        uint32_t HandleId = 0;
         Ref<AudioSource> Source;
         Ref<AudioClip> Clip; // until it starts
-        bool Loop;
+        bool Loop = false;
         double FinishTime = 0; // by the real clock
+
+        void OnRecycle() override { Source = nullptr, Clip = nullptr; }
     };
 
     Ref<AudioSource> NewSource();
     void Start(AudioHandle& handle);
-    void Free(const AudioHandle& handle);
+    void Free(const Ref<AudioHandle>& handle);
     void SetBgmShare(float share);
     void SetBgmLevel();
     void FadeBgm(float volume, float seconds, std::function<void()> then = nullptr);
@@ -94,6 +97,6 @@ private:
     Ref<Tween> _volumeTween;
 
     std::vector<Ref<AudioSource>> _freeSoundSourceList;
-    std::vector<AudioHandle> _usingSoundList;
+    std::vector<Ref<AudioHandle>> _usingSoundList;
     uint32_t _soundHandleId = 0;
 };

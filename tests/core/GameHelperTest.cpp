@@ -123,4 +123,12 @@ TEST_F(GameHelperTest, PlainObjectsAreTakenAgain)
     EXPECT_EQ(object->PoolVersion, 1u);
     EXPECT_EQ(pool.Alloc(), object);
     EXPECT_FALSE(pool.Alloc() == object);
+
+    // Whoever doesn't know what a pool holds can use it, too.
+    IObjectPool& any = pool;
+    any.RecycleObject(object);
+    EXPECT_EQ(any.AllocObject(), object);
+    PoolObjectExt::RecycleToObjectPool(object, &pool);
+    ObjectPoolManager::Clear();
+    EXPECT_FALSE(pool.Alloc() == object);
 }
