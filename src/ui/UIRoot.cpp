@@ -27,6 +27,7 @@ void UIRoot::SetCanvas(const Ref<SceneObject>& object, int sortingOrder)
         return;
     canvas->Camera = Instance()->UICamera;
     canvas->SetSortingLayer("UI");
+    canvas->MatchWidthOrHeight = std::nullopt;
     if (sortingOrder >= 0)
         canvas->SortingOrder = sortingOrder;
 }

@@ -1,6 +1,7 @@
 #include "engine/data/Template.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "tests/Panels.h"
 #include "ui/UIRoot.h"
@@ -43,6 +44,24 @@ TEST_F(ScreenFitTest, ThingsGrowWithTheScreenAndThePlayersWish)
         Frames();
         EXPECT_EQ(Get<Text>("Label")->Size(), size) << wish; // halves go to the even number
     }
+}
+
+TEST_F(ScreenFitTest, ACanvasStaysWithTheSideThatFits)
+{
+    std::string page;
+    for (auto [width, height, fits] : {std::tuple(1280, 720, 0.0f), std::tuple(1024, 768, 0.0f), std::tuple(2000, 1000, 1.0f)}) {
+        Window::Resize(width, height);
+        page = "Page" + ToText(width);
+        Show(Format(R"([{"Name": "Eye{0}", "Transform": {}, "Camera": {}}, {"Name": "Page{0}", "Rect": {},
+            "Canvas": {"Camera": "../Eye{0}"}, "CustomCanvasScaler": {"_canvasScaler": "."}}])", width));
+        Frames(2);
+        EXPECT_EQ(Get<Canvas>(page)->MatchWidthOrHeight, fits);
+    }
+    Find(page)->SetParent(nullptr); // a canvas of its own fills the screen
+    // The screen is narrow now, and still its height counts.
+    Window::Resize(720, 720);
+    Frames(2);
+    EXPECT_EQ(Find(page)->Rect()->Size(), (Vec2{360, 360}));
 }
 
 TEST_F(ScreenFitTest, TextsAreNeverMirrored)

@@ -35,6 +35,17 @@ Rect Common(Rect a, Rect b)
     return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
 }
 
+Vec2 PixelsPerUnit()
+{
+    return {static_cast<float>(Window::Width()) / Canvas::Reference.X,
+            static_cast<float>(Window::Height()) / Canvas::Reference.Y};
+}
+
+Vec2 ScreenIn(float pixelsPerUnit)
+{
+    return {static_cast<float>(Window::Width()) / pixelsPerUnit, static_cast<float>(Window::Height()) / pixelsPerUnit};
+}
+
 } // namespace
 
 Canvas::Canvas() : SortingLayer(SortingLayers::Find("UI")) {}
@@ -46,9 +57,8 @@ void Canvas::SetSortingLayer(std::string_view name)
 
 Vec2 Canvas::ScreenSize()
 {
-    auto width = static_cast<float>(Window::Width()), height = static_cast<float>(Window::Height());
-    float pixelsPerUnit = std::min(width / Reference.X, height / Reference.Y);
-    return {width / pixelsPerUnit, height / pixelsPerUnit};
+    auto [byWidth, byHeight] = PixelsPerUnit();
+    return ScreenIn(std::min(byWidth, byHeight));
 }
 
 Ref<Camera> Canvas::ShownBy() const
@@ -76,6 +86,10 @@ void Canvas::Fit()
     if (!camera || !place || (parent && parent->GetInParents<Canvas>()))
         return;
     Vec2 size = ScreenSize();
+    if (MatchWidthOrHeight) {
+        auto [byWidth, byHeight] = PixelsPerUnit();
+        size = ScreenIn(std::pow(byWidth, 1 - *MatchWidthOrHeight) * std::pow(byHeight, *MatchWidthOrHeight));
+    }
     camera->OrthographicSize = size.Y / 2;
     place->SetSize(size);
     Vec3 at = camera->Trans()->Position() + Vec3(0, 0, PlaneDistance);

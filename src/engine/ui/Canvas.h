@@ -2,6 +2,8 @@
 
 #include "engine/ui/CanvasPart.h"
 
+#include <optional>
+
 class Camera;
 
 // What is shown on it lies in front of the world. Every panel has its own, so that panels cover each other by their
@@ -20,6 +22,9 @@ public:
     float PlaneDistance = 100; // in front of the camera
     int SortingLayer;          // see SortingLayers.h
     int SortingOrder = 0;
+    // Fits the reference screen by its width (0), by its height (1) or by something between them, even if a part of it is
+    // cut off then.
+    std::optional<float> MatchWidthOrHeight;
 
     Canvas();
     void SetSortingLayer(std::string_view name);

@@ -4,12 +4,14 @@
 #include "engine/data/Classes.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "ui/settings/UIGameSetPanel.h"
 
 REGISTER_CLASS(UIScreenAdaptation);
 REGISTER_CLASS(UIScreenRatioAdjust);
+REGISTER_CLASS(CustomCanvasScaler);
 REGISTER_CLASS(UIAutoFrontSize);
 REGISTER_CLASS(UIAutoAdjustSize);
 REGISTER_CLASS(FrontAutoSize);
@@ -20,6 +22,11 @@ REGISTER_CLASS(UIConfirmBlock);
 namespace {
 
 constexpr float SmallType = 10;
+
+float ScreenRatio()
+{
+    return static_cast<float>(Window::Width()) / static_cast<float>(Window::Height());
+}
 
 float Chosen(Vec2 range)
 {
@@ -77,12 +84,20 @@ void UIScreenAdaptation::_AdjustNotch(float value)
 
 void UIScreenRatioAdjust::OnLate()
 {
-    const float ratio = static_cast<float>(Window::Width()) / static_cast<float>(Window::Height());
+    const float ratio = ScreenRatio();
     const float scale = AdjustRatio >= ratio ? AdjustRatio / ratio : ratio / AdjustRatio;
     Trans()->SetLocalScale({scale, scale, scale});
 }
 
 FIELDS_OF(UIScreenRatioAdjust, Component, AdjustRatio)
+
+void CustomCanvasScaler::OnStarted()
+{
+    if (_canvasScaler)
+        _canvasScaler->MatchWidthOrHeight = ScreenRatio() > Canvas::Reference.X / Canvas::Reference.Y ? 1.0f : 0.0f;
+}
+
+FIELDS_OF(CustomCanvasScaler, Component, _canvasScaler)
 
 void UIAutoFrontSize::OnCreated()
 {

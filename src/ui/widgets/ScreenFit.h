@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/RectTransform.h"
 
+class Canvas;
 class Graphic;
 class Text;
 
@@ -35,6 +36,17 @@ public:
 
     void OnLate() override;
     void Describe(Fields& f) override;
+};
+
+// Lets a canvas fit the side that leaves the reference screen whole, and stay with it.
+class CustomCanvasScaler final : public Component
+{
+public:
+    void OnStarted() override;
+    void Describe(Fields& f) override;
+
+private:
+    Weak<Canvas> _canvasScaler;
 };
 
 // What follows the player's size of the controls: a text by so many points, an object by these parts of its size. For a
