@@ -55,6 +55,15 @@ TEST_F(SmallWidgetsTest, AButtonRecovers)
     EXPECT_TRUE(Get<Image>("Go")->TakesPointer && !cooling->TakesPointer);
 }
 
+TEST_F(SmallWidgetsTest, AButtonForStartingAnewDoesNothingElse)
+{
+    Show(R"([{"Name": "Go", "Image": {}, "Button": {"OnClick": "../Ball:Enter"}, "UIRestartButton": {}},
+             {"Name": "Ball", "UIButtonCD": {"Image_CD": "CD", "IntervalTime": 2}, "Children": [{"Name": "CD", "Image": {"Type": "Filled"}}]}])");
+    Get<Button>("Go")->Click();
+    Frames();
+    EXPECT_EQ(Get<Image>("CD")->FillAmount, 0);
+}
+
 TEST_F(SmallWidgetsTest, ASquareShowsWhatItHolds)
 {
     const std::string names[] = {"ImageGrey", "ImageRed", "ImageBlueLeft", "HalfBlue", "HalfGrey", "HalfRed", "BlueAndRed", "GreyAndBlue"};

@@ -14,6 +14,7 @@ REGISTER_CLASS(UIButtonCD);
 REGISTER_CLASS(UIImageProgressTween);
 REGISTER_CLASS(OptionReference);
 REGISTER_CLASS(UIButtonReference);
+REGISTER_CLASS(UIRestartButton);
 REGISTER_CLASS(DragMovePos);
 REGISTER_OPERATION(UIButtonCD, Enter);
 REGISTER_OPERATION(UIButtonCD, Restore);
@@ -146,6 +147,15 @@ void UIButtonReference::Describe(Fields& f)
     f("ClickBtn", ClickBtn);
     f("IsOnce", IsOnce);
     f("Opts", Opts, Authored | Copied);
+}
+
+void UIRestartButton::OnCreated()
+{
+    auto button = Owner()->Get<Button>();
+    if (!button)
+        return;
+    button->OnClick.RemoveAll();
+    button->OnClick.Add([self = Weak<UIRestartButton>(this)] { self->Run(); });
 }
 
 void DragMovePos::OnDrag(const PointerEvent& event)

@@ -87,6 +87,15 @@ private:
     bool _isUsed = false;
 };
 
+// A button that is for nothing but starting anew. Nothing can be started anew yet, so a press does nothing.
+class UIRestartButton final : public Component
+{
+public:
+    void Run() {}
+
+    void OnCreated() override;
+};
+
 // A button that can be put elsewhere. A tap opens something in its place.
 class DragMovePos final : public Component, public PressListener, public DragListener
 {
