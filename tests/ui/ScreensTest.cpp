@@ -54,6 +54,20 @@ TEST_F(ScreensTest, TheFirstStartHasItsOwnValues)
     EXPECT_EQ(told, 1);
 }
 
+TEST_F(ScreensTest, DefaultsLeaveTheVoiceAndTheSizeAlone)
+{
+    AudioManager::Instance()->SetVoiceEnable(false);
+    Preferences::Set("MapPanelSize", 0.25f);
+    Preferences::Set("AdaptationValue", 0.4f);
+    Forget(_settings->Open(false, 0));
+    Seconds(0.5f);
+    Tap("UIGameSetPanel/Anim_Content/Right/BG/Trans_BasicSetting/Button_Initialization");
+    EXPECT_EQ(_settings->AdaptationValue, 1);
+    EXPECT_EQ(AudioManager::Instance()->BgmVolume(), 0.5f);
+    EXPECT_FALSE(AudioManager::Instance()->VoiceEnable());
+    EXPECT_EQ(Preferences::GetFloat("MapPanelSize"), 0.25f);
+}
+
 TEST_F(ScreensTest, HelpIsDoneWhenItIsClosed)
 {
     auto help = _settings->Open(true, 1);

@@ -257,7 +257,9 @@ void UIGameSetPanel::ResetValue()
 {
     if (Preferences::GetFloat("IsFirstStart") != 1) {
         Preferences::Set("IsFirstStart", 1.0f);
-        return UseFirstValues();
+        SetVoiceType(ElectronicVoice);
+        SetBgmVolume(0.5f);
+        return SetUISize(1);
     }
     // Whoever edits the file by hand must still find the way back here.
     SetAdaptation(Clamp01(Preferences::GetFloat("AdaptationValue")));
@@ -266,19 +268,12 @@ void UIGameSetPanel::ResetValue()
     SetUISize(Clamp01(Preferences::GetFloat("MapPanelSize")));
 }
 
-void UIGameSetPanel::UseFirstValues()
-{
-    SetVoiceType(ElectronicVoice);
-    SetBgmVolume(0.5f);
-    SetUISize(1);
-}
-
-// All but the language, or the player might not find his way any more.
+// The language stays, or the player might not find his way any more.
 void UIGameSetPanel::RestoreDefaults()
 {
-    UseFirstValues();
-    SetAdaptation(0);
+    SetAdaptation(1);
     SetEffectsVolume(1);
+    SetBgmVolume(0.5f);
     if (!IsFullScreen)
         SetScreen();
     if (!IsLightEffectOn)

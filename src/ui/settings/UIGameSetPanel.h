@@ -58,7 +58,6 @@ private:
     void SetAdaptation(float value);
     void SetUISize(float value);
     void SetVoiceType(int index);
-    void UseFirstValues();
     void RestoreDefaults();
     void AskToErase();
     static Task<> EraseAll();
