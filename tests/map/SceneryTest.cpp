@@ -7,6 +7,7 @@
 #include "services/AudioManager.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
+#include "ui/effects/PostProcessAutoAdjust.h"
 
 namespace {
 
@@ -69,6 +70,15 @@ TEST_F(SceneryTest, NightFallsSlowlyAndStays)
     Yard()->SwitchWeatherLight(EWeatherType::Day, false);
     EXPECT_EQ(sky(), day);
     EXPECT_FALSE(lamps());
+}
+
+TEST_F(SceneryTest, WhoeverWantsToSeePlainlyGetsAPlainLight)
+{
+    Show(R"([{"Name": "Plain", "Active": false, "Transform": {}, "Light2D": {"Type": "Global"}},
+             {"Name": "Mood", "Transform": {}, "PostProcessAutoAdjust": {"DefaultLight": "../Plain"}}])");
+    EXPECT_FALSE(Find("Plain")->IsActive());
+    Get<PostProcessAutoAdjust>("Mood")->FreshLightSet(false);
+    EXPECT_TRUE(Find("Plain")->IsActive());
 }
 
 TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)

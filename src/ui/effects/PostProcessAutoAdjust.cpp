@@ -32,9 +32,14 @@ void PostProcessAutoAdjust::FreshLightSet(bool isActive)
     for (auto& object : Lists)
         if (object)
             object->SetActive(isActive);
-    if (!OpenLight || isActive != _isPlain)
+    if (isActive != _isPlain)
         return;
     _isPlain = !isActive;
+    if (!OpenLight) {
+        if (_isPlain && DefaultLight)
+            DefaultLight->Owner()->SetActive(true);
+        return;
+    }
     // The weather may have changed it since the room was made.
     if (_isPlain) {
         _lightVaule = OpenLight->Intensity;
