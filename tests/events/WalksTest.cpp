@@ -59,6 +59,18 @@ TEST_F(WalksTest, PeopleComeThoughThePlayerHasNoControl)
     }
 }
 
+TEST_F(WalksTest, HeFollowsAHeroWhoWalksOn)
+{
+    Hero->Trans()->SetPosition({-1, 0, 0});
+    Tamsin()->Trans()->SetPosition({1, 0, 0});
+    auto step = Read<BaseOption>(R"({"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin"})");
+    auto walk = step->Enter(Node("well"), false);
+    Frames(3);
+    Hero->Trans()->SetPosition({-1, -1, 0});
+    Finish(std::move(walk));
+    EXPECT_LT(Distance(Hero->Trans()->Position(), Tamsin()->Trans()->Position()), 1);
+}
+
 TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
 {
     const float speed = Tamsin()->PathFind->MaxSpeed;

@@ -122,10 +122,16 @@ class NpcMoveHeroNearby final : public BaseOption
             co_return;
         if (SetTarPos)
             co_return co_await npc->AutoMoveToPos(hero->Trans()->Position() + Offest, ETriggerAuthority::OnlyMove, -1);
-        if (auto room = npc->Room(); !room || !room->IsActive())
-            co_return;
         constexpr float close = 0.05f;
-        co_await npc->AutoMoveToPos(PlaceBefore(*hero, *npc), ETriggerAuthority::OnlyMove, close);
+        // Where no scene holds the hero, he may have walked on meanwhile.
+        for (std::optional<Vec3> there; there != hero->Trans()->Position();) {
+            if (auto room = npc->Room(); !room || !room->IsActive())
+                co_return;
+            there = hero->Trans()->Position();
+            co_await npc->AutoMoveToPos(PlaceBefore(*hero, *npc), ETriggerAuthority::OnlyMove, close);
+            if (!npc || !hero)
+                co_return;
+        }
         npc->LookAtHero(false);
     }
 };
