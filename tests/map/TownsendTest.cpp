@@ -1,6 +1,7 @@
 #include "engine/files/SaveFiles.h"
 #include "map/levels/LevelModules_Townsend.h"
 #include "map/people/BaseAI.h"
+#include "skills/specialities/SpecialityData.h"
 #include "tests/events/Script.h"
 
 using testing::Contains;
@@ -31,6 +32,11 @@ TEST_F(TownsendTest, OnlyMemoriesOutliveTheDay)
     BattleHelper::HeroData()->Hp = 1;
     BattleHelper::Record()->GameTime = 20;
     BattleHelper::HeroData()->Info.ClueRecords = {{"bell", ""}};
+    const int32_t trait = SheetManager::Instance()->MainSheet->RoleSpecialitySheet.begin()->Raw()->Id;
+    const Ref<RoleData> people[] = {BattleHelper::HeroData(), Tamsin()->NpcData()};
+    for (auto& role : people)
+        if (!role->HaveSpeciality(trait))
+            Finish(role->AddSpeciality({trait}, ESpecialityDropTrigger::None, true));
     EXPECT_THAT(Run(R"({"$type": "TownsendRestOption"})"), ElementsAre("evening", "morning"));
     EXPECT_GT(BattleHelper::HeroData()->Hp, 1u);
     EXPECT_EQ(BattleHelper::Record()->GameTime, 0);
@@ -38,6 +44,8 @@ TEST_F(TownsendTest, OnlyMemoriesOutliveTheDay)
     EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "yard");
     EXPECT_THAT(Tamsin()->CurrentRecordData->RecordSigns, ElementsAre("warned"));
     EXPECT_FALSE(Tamsin()->Owner()->IsActive());
+    for (auto& role : {Ref<RoleData>(BattleHelper::HeroData()), Ref<RoleData>(Tamsin()->NpcData())})
+        EXPECT_EQ(role->Specialities.At(trait).at(0)->Owner, role) << "or it does nothing any more";
     EXPECT_THAT(Run(R"({"$type": "TownsendRestOption", "IsNoAnim": true})"), ElementsAre("nap", "morning"));
 }
 

@@ -120,7 +120,7 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
 
     auto revived = BattleHelper::HeroData();
     revived->Info = hero->Info;
-    revived->Specialities = hero->Specialities;
+    revived->TakeOverSpecialities(hero->Specialities);
     for (auto& npc : ScriptedNpcs())
         for (auto& memory : memories)
             if (memory.Key == npc->CurrentRecordData->Key) {

@@ -105,7 +105,7 @@ Task<> TownsendNpc::Reset(NpcRetraceData retraceData)
     npc->CurrentRecordData->RecordSigns = std::move(retraceData.RecordSigns);
     npc->Owner()->SetActive(retraceData.IsActive);
     auto data = npc->NpcData();
-    data->Specialities = std::move(retraceData.Specialities);
+    data->TakeOverSpecialities(std::move(retraceData.Specialities));
     data->SetSan(retraceData.San);
     if (data->AI && !data->AI->Self) {
         data->AI->Self = npc->Role;

@@ -181,6 +181,8 @@ public:
     Task<> AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump);
     Task<> RemoveSpeciality(int32_t id);
     Task<> ClearSpeciality();
+    // From the same role in another world, as they are: they work for this one from now on.
+    void TakeOverSpecialities(OrderedMap<int32_t, std::vector<Ref<SpecialityData>>> specialities);
     bool HaveSpeciality(int32_t id) const { return Specialities.Contains(id); }
     bool HaveCounterSpeciality(int32_t id) const;
     // Everything that fires on this occasion; an id above 0 asks for that speciality alone.

@@ -38,6 +38,14 @@ void RoleData::FreshSpecialities()
         }
 }
 
+void RoleData::TakeOverSpecialities(OrderedMap<int32_t, Entries> specialities)
+{
+    Specialities = std::move(specialities);
+    for (auto& [id, entries] : Specialities)
+        for (auto& entry : entries)
+            entry->Owner = Ref<RoleData>(this);
+}
+
 Ref<SpecialityData> RoleData::NewSpeciality(const Ref<SpecialityConfig>& config)
 {
     auto entry = Make<SpecialityData>();
@@ -85,7 +93,7 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
         if (HaveCounterSpeciality(id)) {
             Log::Error("存在互斥特质，无法添加");
         } else if (HaveSpeciality(id)) {
-            Log::Info("存在相同特质，无法添加");
+            Log::Error("存在相同特质，无法添加");
         } else {
             gained.push_back(id);
             Specialities[id]; // while the player reads about it, nothing gives it once more
