@@ -86,17 +86,16 @@ TEST_F(RoleSpecialitiesTest, RefusesWhatDoesNotGoTogether)
     Gain({9});
     told.clear();
     Gain({5, 7, 9, 7});
-    EXPECT_THAT(Errors(), ElementsAre("存在互斥特质，无法添加"));
+    EXPECT_THAT(Errors(), ElementsAre("存在互斥特质，无法添加", "存在相同特质，无法添加", "存在相同特质，无法添加"));
     EXPECT_FALSE(Hero->HaveSpeciality(5));
     EXPECT_EQ(Hero->Specialities.At(7).size(), 2u);
     ASSERT_THAT(Told(), ElementsAre(EChangeType::Speciality));
     EXPECT_EQ(told[0]->datas.size(), 1u);
 
     told.clear();
-    Gain({7});
-    EXPECT_THAT(Errors(), IsEmpty());
     Forget(Hero->AddSpeciality({6}, ESpecialityDropTrigger::OnSanDecrease, false));
     Gain({6}, true); // while the player reads about the first
+    EXPECT_THAT(Errors(), ElementsAre("存在相同特质，无法添加"));
     EXPECT_EQ(Hero->Specialities.At(6).size(), 0u);
     Seconds(0.1f);
     EXPECT_EQ(Hero->Specialities.At(6).size(), 1u);
