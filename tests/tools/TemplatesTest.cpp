@@ -67,13 +67,19 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         {"Name": "Up", "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
     room("Shop", R"({"Name": "Down", "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
     write("Can", R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
-        "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}]},
+        "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}, {"$type": "RecordCheck", "$id": 5, "WorldKey": "bell_rang"},
+                   {"$type": "RecordCheck", "$id": 6, "ElementKey": "opened"}, {"$type": "RecordCheck", "$id": 7, "WorldKey": "bell_rung"},
+                   {"$type": "RecordCheck", "$id": 8, "Type": "Element", "ElementKey": "lid_TagRecord"}]},
+        {"$type": "SaveRecordOption", "$id": 9, "_baseKey": "lid", "WorldKey": "bell_rung"},
+        {"$type": "SaveRecordOption", "$id": 10, "RecordType": "Element", "ElementKey": "opened"},
+        {"$type": "LoadDiceOption", "$id": 11, "ResultFuncs": {"Success": [], "Succes": []}},
         {"$type": "BattleOption", "$id": 3, "BattleId": 9, "Monsters": [2, 999]},
         {"$type": "ShowContentOption", "$id": 4, "Data": {"Contents": [{"TrackImage": null}, {"IsScreenTextShow": true}]}}]}})");
     write("Ghost", R"({"Name": "Ghost", "RoleModel": {}, "Children": [{"Name": "Scale", "Children": [{"Name": "Trans_Head"},
         {"Name": "Trans_Center"}, {"Name": "Trans_Base"}, {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");
     write("Pump", R"({"$type": "BattleMapCardData"})");
-    for (auto* folder : {"Scene", "Sheet"})
+    std::filesystem::create_directory(content + "UI");
+    for (auto* folder : {"Scene", "Sheet", "Charator", "UI/Textures"})
         std::filesystem::create_directory_symlink(real + "/" + folder, content + folder);
 
     setenv("HOLLOWMERE_CONTENT", content.c_str(), true);
@@ -88,6 +94,9 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
         AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
         AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
+        AllOf(HasSubstr("Checks[1]"), HasSubstr("no record of the story \"bell_rang\""), HasSubstr("\"bell_rung\"?")),
+        AllOf(HasSubstr("Checks[2]"), HasSubstr("no record of the story \"opened\"")), // but one of the thing
+        AllOf(HasSubstr("ResultFuncs.Succes: "), HasSubstr("unknown name \"Succes\"")),
         AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
         AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
         AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")),
@@ -101,6 +110,7 @@ TEST_F(TemplatesTest, ListsWhatMayBeWritten)
     for (auto* line : {"Sprite: path of a Sprite", "Type: Auto | Simple | Sliced | Tiled | Filled, Auto", "FillAmount: number, 1"})
         EXPECT_THAT(fields, HasSubstr(line));
     EXPECT_THAT(ListFields("AnimatorController"), HasSubstr("\n        Events: list of records:\n            At: number, 0"));
+    EXPECT_THAT(ListFields("CheckOption"), HasSubstr("FailOpts: list of IOptionFunction with \"$type\": one of those above"));
     for (auto* entry : Classes::All())
         EXPECT_THAT(ListFields(entry->Name), StartsWith(entry->Name));
     EXPECT_THROW(ListFields("Fireplace"), std::invalid_argument);

@@ -14,7 +14,10 @@
 #include "map/people/RoleModel.h"
 #include "map/rooms/BaseArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
+#include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/MapData.h"
+#include "map/rooms/RoomPatrolWay.h"
+#include "model/items/BattleShopConfig.h"
 
 #include <algorithm>
 #include <map>
@@ -64,20 +67,29 @@ struct NamingField
 };
 
 const NamingField NamingFields[] = {
-    {"room", {"RoomKey", "RoomKeys"}, "rooms have their keys in the stages of their story"},
+    {"room", {"RoomKey", "RoomKeys", "TriggerActionRooms", "CanMoveRooms"}, "rooms have their keys in the stages of their story"},
     {"NPC", {"NpcKey", "TarNpcKey", "EnemyKeys", "PlayKeys"}, "NPCs have theirs in RoleKey"},
     {"thing", {"NodeKey"}, "things in rooms have theirs in the Key of their MapNodeElement"},
     {"set of steps", {"PrefabKey"}, "Config/ConfigureFactory has them under PrefabOptSets"},
     {"page", {"TargetId"}, "pages of a dialogue have theirs in Id"},
     {"text",
-     {"ClickEventName", "ClickEventDes", "ShowStrs", "Description", "OptionTip", "Des", "OtherDes", "RoomName"},
+     {"ClickEventName", "ClickEventDes", "ShowStrs", "Description", "OptionTip", "Des", "OtherDes", "RoomName", "Desc", "DesKey",
+      "SpeakContent", "CustomName", "CustomDes", "NodeName", "AddExtraTips", "MapName", "ShopName", "ModuleClearName", "ModuleClearDes",
+      "ClueDec", "NameLocalization"},
      "write it into content/sheets/LocalizationSheet.tsv"},
+    {"clue", {"ClueKey"}, "clues have theirs in the ChaptClueConfigs of a stage"},
+    {"patrol way", {"SelfPatrolWays", "WayKey"}, "ways have theirs in the Key of a room's RoomPatrolWay"},
+    {"shop", {"OpenKey"}, "shops have theirs in the ShopKeys of a BattleShopConfig"},
+    {"map", {"OpenName"}, "it is the BigMapKey and the MapKey of a BattleMapViewConfig, with _ between them"},
     {"person", {"RoleConfigId", "MonsterCfgIds", "Monsters", "RoleId"}, "people are rows of RoleSetSheet.tsv"},
     {"place to fight", {"BattleId"}, "these are rows of MissionSheet.tsv"},
     {"item",
      {"ItemId", "itemId", "IsNeedItemId", "IdList", "Items", "CheckItems", "OneOfItems", "NeedItems", "ItemCheck.Id", "AddItemOption.Id",
       "AddItemOption.Ids", "ChangeItemChargeOption.Id"},
      "items are rows of ItemWeaponSheet.tsv"},
+    {"record of the story", {}, "a SaveRecordOption of the RecordType World writes them, by their WorldKey"},
+    {"record of a thing", {}, "a SaveRecordOption of the RecordType Element writes them, by their ElementKey"},
+    {"record of a shop", {"ShopRecordCheck.RecordKey"}, "a SaveShopRecord writes them"},
     {"state", {"BuffId"}, "states are rows of BuffStateSheet.tsv"},
     {"trait",
      {"AddSpecialityOption.Id", "RemoveSpecialityOption.Id", "TriggerSpecialityOption.Id"},
@@ -96,10 +108,14 @@ public:
         for (auto& path : paths)
             Read(path);
         for (auto& path : paths)
-            if (auto map = Resources::Load<MapData>(path))
+            if (auto map = Resources::Load<MapData>(path)) {
+                _hasBeginning = false;
                 for (auto& stage : map->Stages)
                     if (stage)
                         CheckStage(*stage);
+                if (!_hasBeginning)
+                    Log::Error(path + ".json: no room of its stages has the Type Born, so the story can't begin");
+            }
         for (auto& set : ConfigureFactory::Instance()->PrefabOptSets)
             _known["set of steps"].insert(set.Key);
         for (auto& use : _uses)
@@ -136,11 +152,53 @@ private:
         know("item", tables.ItemWeaponSheet);
         know("state", tables.BuffStateSheet);
         know("trait", tables.RoleSpecialitySheet);
-        for (auto& row : tables.RoleSetSheet)
+        CheckTables(tables);
+    }
+
+    void CheckTables(sheets::Table& tables)
+    {
+        auto need = [](const std::string& file, const std::string& place) {
+            if (!Resources::Exists(file))
+                Log::Error(place + ": there is no file \"" + file + "\"");
+        };
+        for (auto& row : tables.StoryModuleSheet) {
+            const std::string place = "StoryModuleSheet " + ToText(row->Id) + ", ";
+            need("GameModule/" + row->MapResPath + "/MapData.json", place + "MapResPath");
+            need("UI/Textures/Icon/ModuleFrontBg/" + row->BgSprite + ".png", place + "BgSprite");
+            for (int32_t id : row->PrefabRolePath)
+                AddUse("person", ToText(id), place + "PrefabRolePath");
+            AddUse("person", row->ContactsPath, place + "ContactsPath");
+            AddUse("text", row->Name, place + "Name");
+            AddUse("text", row->Introduce, place + "Introduce");
+            AddUse("text", row->ModuleStoryBgDes, place + "ModuleStoryBgDes");
+            AddUse("text", row->ContactsDes, place + "ContactsDes");
+            AddUse("text", row->ModuleRecommend, place + "ModuleRecommend");
+        }
+        for (auto& row : tables.RoleSetSheet) {
+            const std::string place = "RoleSetSheet " + ToText(row->Id) + ", ";
             if (auto* script = Classes::Find(row->AI);
                 !row->AI.empty() && (!script || script->IsComponent || !Cast<BattleBaseAI>(script->Create())))
-                Log::Error("RoleSetSheet " + ToText(row->Id) + ", AI: no battle script is called \"" + row->AI +
-                           "\"; they are in src/battle/ai/");
+                Log::Error(place + "AI: no battle script is called \"" + row->AI + "\"; they are in src/battle/ai/");
+            need("Charator/Prefabs/" + row->Model + ".json", place + "Model");
+            need("UI/Textures/Icon/HeadIcon/" + row->Avatar + ".png", place + "Avatar");
+            AddUse("text", row->Name, place + "Name");
+        }
+        for (auto& row : tables.ItemWeaponSheet) {
+            const std::string place = "ItemWeaponSheet " + ToText(row->RowKey()) + ", ";
+            need("UI/Textures/Icon/Item/" + row->Icon + ".png", place + "Icon");
+            AddUse("text", row->Name, place + "Name");
+        }
+        for (auto& row : tables.LocalizationSheet)
+            if (row->Chinese.empty() != row->English.empty())
+                Log::Error("LocalizationSheet " + row->Key + ": it has no " + (row->Chinese.empty() ? "Chinese" : "English"));
+    }
+
+    // Number 0 is nobody and nothing.
+    void AddUse(std::string_view kind, const std::string& name, const std::string& place)
+    {
+        for (auto& naming : NamingFields)
+            if (naming.Kind == kind && !name.empty() && name != "0")
+                _uses.push_back({&naming, name, place});
     }
 
     // --- What stands in the files ---
@@ -148,6 +206,11 @@ private:
     void Read(const std::string& path)
     {
         if (auto asset = Resources::Load<DataAsset>(path)) {
+            if (auto shops = Cast<BattleShopConfig>(asset))
+                _known["shop"].insert(shops->ShopKeys.begin(), shops->ShopKeys.end());
+            if (auto map = Cast<BattleMapViewConfig>(asset))
+                for (auto& part : map->MapKeys)
+                    _known["map"].insert(map->BigMapKey + "_" + part);
             if (asset->StandsAlone())
                 _alone.insert(path);
             return Collect(FieldWriter(Authored).Write(*asset), path + ".json", "");
@@ -176,6 +239,8 @@ private:
             Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field, type);
         if (field == "Contents")
             CollectPages(value, place);
+        if (!value["WorldKey"].IsNone())
+            CollectRecord(value, place);
         const std::string name = NameIn(value);
         if (name.empty())
             return;
@@ -185,6 +250,34 @@ private:
                 _uses.push_back({&naming, name, place});
         if (field == "TargetId")
             _turnedTo.insert(name);
+        if (field == "SaveRecord")
+            _known["record of a shop"].insert(name);
+        if (field == "RecordKey" && type == "PlaySoundOption")
+            _known["record of a thing"].insert(name);
+        if (field == "_baseKey" || field == "$id")
+            _ownKeys.insert(name);
+    }
+
+    // The type tells which of the two keys counts. Whoever wrote the other one gets to know it.
+    void CollectRecord(const Value& value, const std::string& place)
+    {
+        auto& type = value[value["RecordType"].IsNone() ? "Type" : "RecordType"].AsText();
+        const bool isWorld = type == "World";
+        const std::string kind = isWorld ? "record of the story" : "record of a thing";
+        auto &world = value["WorldKey"].AsText(), &element = value["ElementKey"].AsText();
+        auto& key = isWorld ? world : element;
+        if (value["$type"].AsText() == "SaveRecordOption")
+            _known[kind].insert(key);
+        else
+            AddUse(kind, key.empty() ? world + element : key, place);
+    }
+
+    // What was used or repaired is remembered without a step, under the key or the number of whoever does it, and often
+    // with a word before or behind it.
+    bool IsOwnRecord(const Use& use) const
+    {
+        return std::string_view(use.Field->Kind).starts_with("record") &&
+               std::ranges::any_of(_ownKeys, [&](auto& key) { return use.Name.find(key) != use.Name.npos; });
     }
 
     // Number 0 is nobody and nothing.
@@ -232,7 +325,8 @@ private:
     void CheckUse(const Use& use)
     {
         auto& known = _known[use.Field->Kind];
-        if (known.contains(use.Name) || (known.empty() && !_known.contains("text"))) // without any tables
+        if (known.contains(use.Name) || (known.empty() && !_known.contains("text")) || // without any tables
+            IsOwnRecord(use))
             return;
         Log::Error(use.Place + ": there is no " + use.Field->Kind + " \"" + use.Name + "\" (" + use.Field->Remedy + ")" +
                    Advise(use.Name, known));
@@ -249,10 +343,14 @@ private:
     {
         std::map<std::string, Door> doors;
         Names keys;
+        for (auto& clue : stage.Data->RecordSign.ChaptClueConfigs)
+            if (clue.ClueKey.size())
+                _known["clue"].insert(clue.ClueKey);
         for (auto& room : stage.Data->Rooms) {
             if (!room)
                 continue;
             const std::string place = stage.Path() + ".json: room \"" + room->Key + "\"";
+            _hasBeginning |= room->Type == ERoomType::Born;
             if (!keys.insert(room->Key).second)
                 Log::Error(place + ": another room has the same Key");
             auto art = room->GetArtObj();
@@ -302,6 +400,8 @@ private:
         if (data.Type == ERoomType::Born && !hasStart)
             Log::Error(file + "the story begins here, but there is no place to stand; add a node whose NodeData has the "
                               "Tag StartPoint");
+        for (auto& way : design->AllInChildren<RoomPatrolWay>(true))
+            _known["patrol way"].insert(way->Key);
         for (auto& link : design->AllInChildren<MapNpcLink>(true))
             if (link->CurrentData)
                 _known["NPC"].insert(link->CurrentData->RoleKey);
@@ -310,6 +410,8 @@ private:
     std::map<std::string, Names> _known; // by the kind of thing
     std::vector<Use> _uses;
     Names _alone, _mentioned, _turnedTo;
+    Names _ownKeys; // of steps and tags
+    bool _hasBeginning = false; // the story that is being looked at
     std::vector<std::pair<std::string, std::string>> _pages; // with their places
 };
 

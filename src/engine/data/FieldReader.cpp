@@ -122,6 +122,13 @@ void FieldReader::TellUnknownMembers()
             Complain("there is no field \"" + name + "\"");
 }
 
+// Whoever reads about the whole needn't hear of its parts.
+void FieldReader::KnowMembers(const Value& value)
+{
+    for (auto& member : value.AsMap())
+        _known.insert(&member.second);
+}
+
 void FieldReader::Basic(bool& value)
 {
     if (At().Kind() == Value::EKind::Bool)
@@ -251,6 +258,12 @@ void FieldReader::MapItem(size_t index, std::string& key)
     _open.push_back({&value, name});
 }
 
+void FieldReader::LeaveOut(const std::string& key)
+{
+    Complain("unknown name \"" + key + "\"");
+    KnowMembers(At());
+}
+
 void FieldReader::Handle(const Link& link)
 {
     switch (At().Kind()) {
@@ -301,8 +314,7 @@ Ref<Object> FieldReader::ReadOwned(const Value& value, Ref<Object> (*create)())
         auto* entry = Classes::Find(className);
         if (!entry || entry->IsComponent) {
             Complain("unknown class \"" + className + "\"");
-            for (auto& member : value.AsMap())
-                _known.insert(&member.second);
+            KnowMembers(value);
             return nullptr;
         }
         object = entry->Create();

@@ -65,6 +65,7 @@ private:
     void Item(size_t index) override;
     size_t MapCount(size_t count) override;
     void MapItem(size_t index, std::string& key) override;
+    void LeaveOut(const std::string& key) override;
     void Bound(Bindings& bindings) override;
 
     const Value& At() const { return *_open.back().At; }
@@ -76,6 +77,7 @@ private:
     Ref<SceneObject> Follow(std::string_view path) const;
     void Bind(const std::string& text, Bindings& bindings);
     void TellUnknownMembers();
+    void KnowMembers(const Value& value);
     bool SetScene(const Link& link, const Ref<SceneObject>& object);
 
     std::string _file;

@@ -110,6 +110,8 @@ protected:
     // Maps with keys that can be written as text; reading replaces the key.
     virtual size_t MapCount(size_t count) = 0;
     virtual void MapItem(size_t index, std::string& key) = 0;
+    // What stands under a key that the map can't have is left out.
+    virtual void LeaveOut(const std::string&) {}
     // What templates bind to events: see Operations.h.
     virtual void Bound(Bindings& bindings) = 0;
 
@@ -219,6 +221,8 @@ protected:
             K key{};
             if (ReadKey(text, key))
                 Visit(map.Append(std::move(key)));
+            else
+                LeaveOut(text);
             Leave();
         }
     }
