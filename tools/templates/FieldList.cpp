@@ -7,6 +7,7 @@
 
 #include <boost/core/demangle.hpp>
 
+#include <set>
 #include <stdexcept>
 
 namespace {
@@ -74,7 +75,7 @@ private:
                 known += (known.empty() ? "" : " | ") + entry->Name;
         link.Set(link.Field, nullptr);
         if (!known.empty())
-            Text += " with \"$type\": " + known;
+            Text += " with \"$type\": " + (_listed.insert(known).second ? known : "one of those above");
         else if (link.Create)
             link.Create()->Describe(*this);
     }
@@ -113,6 +114,7 @@ private:
     }
 
     std::vector<size_t> _levels{1}; // of indentation
+    std::set<std::string> _listed;  // kinds that have been told: there are many steps
 };
 
 Ref<Object> CreateExample(const std::string& className)
