@@ -1,4 +1,5 @@
 #include "battle/fight/BattleFightContent.h"
+#include "battle/fight/BattleMessageLocalizationConfig.h"
 #include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
@@ -142,10 +143,15 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     Log->AddValueChangeLog("San", "9", "8", "", false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
     Log->AddArmorOffsetLog(Tom, -2);
-    EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange san 9");
+    EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange San 9");
     Log->AddLifeStateChangeLog(Tom, true, ELifeState::SlightWound, false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
-    EXPECT_EQ(Read(), "◇HPChange Tom 3，DamageLifeStateChange Tom 轻伤");
+    EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 轻伤");
+    Log->AddValueChangeLog("", "3", "8", "Tom", true);
+    EXPECT_EQ(Read(), "◇HPRecover Tom 8");
+    BattleMessageLocalizationConfig::Instance()->HPRecover.clear();
+    Log->AddValueChangeLog("", "3", "8", "Tom", true);
+    EXPECT_EQ(Read(), "◇HPChange Tom 8");
 
     // What a state does is told for itself, from the first sentence on.
     auto bleeding = Make<BuffData>();
@@ -155,7 +161,7 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     Log->AddValueChangeLog("San", "9", "8", "", false);
     Log->SetBuffAttrChange(false, nullptr, nullptr);
     ASSERT_EQ(Log->BuffMessage.size(), 1u);
-    EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange san 9，");
+    EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange San 9，");
     EXPECT_THAT(Read(), IsEmpty());
     EXPECT_THAT(Log->LogList.back()->LogContent, testing::StartsWith("◇HPChange Tom 8\n◇ArmorChange"));
 }

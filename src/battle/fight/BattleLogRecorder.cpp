@@ -125,7 +125,9 @@ void BattleLogRecorder::UpdateActionResultMessage()
     using enum ActionResultType;
     std::vector<std::string> sentences;
     for (auto type : {ArmorChange, HpChange, LifeStateChange, OtherValueChange})
-        if (auto* sentence = _actionResults.Find(type))
+        // A wound says enough about the life that it took.
+        if (auto* sentence = _actionResults.Find(type);
+            sentence && !(type == HpChange && _actionResults.Contains(LifeStateChange)))
             sentences.push_back(*sentence);
     ActionResultString.clear();
     for (auto& sentence : sentences)

@@ -26,7 +26,7 @@ public:
     Keys EffectSkillSuccess, EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail;
     Keys ValueChange, HPChange, HPRecover, ArmorChange;
     Keys Mending; // some wounds close by themselves
-    // These two have a sentence for each state that one can come to, from the best to the worst.
+    // The texts may have words of their own for a state: the first key with the state's name, as in "..._Death".
     Keys DamageLifeStateChange, RecoverLifeStateChange;
     Keys ClearBuff, TriggerBuff, BuffComa, BuffBurn, BuffPoison1, BuffPoison2, BuffPoison3, BuffBleed, BuffFracture;
 

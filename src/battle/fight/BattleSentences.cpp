@@ -35,14 +35,6 @@ static std::string Say(Keys Config::*keys, const A&... arguments)
 
 static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->NameInSentence(); }
 
-// Things and values have their capital only where they stand alone.
-static std::string Within(std::string name)
-{
-    if (!name.empty())
-        name[0] = static_cast<char>(std::tolower(static_cast<unsigned char>(name[0])));
-    return name;
-}
-
 static std::string AimOf(const Ref<BattleRole>& source, const Ref<BattleRole>& target)
 {
     if (source != target)
@@ -116,8 +108,8 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
     }
     const auto& row = *skill->Row();
     const bool hasCheck = row.CheckSkill != 0;
-    // Whoever could have opposed it and can't is at its mercy.
-    const bool works = !targetDice ? !hasCheck || row.PKTargetSkill != 0 || sourceDice->IsSuccess()
+    // Whoever can't oppose it is at its mercy.
+    const bool works = !targetDice ? skill->Helps(*sourceDice)
                        : hasCheck  ? sourceDice->GetLevel() > targetDice->GetLevel()
                                    : !BattleHelper::IsSuccess(targetDice->Result);
     // Each card has its own words.
@@ -167,7 +159,7 @@ void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const R
     if (!BattleHelper::IsSuccess(result))
         Record(Say(&Config::DisarmFail, NameOf(source), NameOf(target)));
     else if (item)
-        Record(Say(&Config::DisarmSuccessWithWeapon, NameOf(source), NameOf(target), Within(item->Name())));
+        Record(Say(&Config::DisarmSuccessWithWeapon, NameOf(source), NameOf(target), item->Name()));
     else
         Record(Say(&Config::DisarmSuccessWithoutWeapon, NameOf(source)));
 }
@@ -181,16 +173,16 @@ void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<B
     if (!source || !item)
         return;
     if (isEmptyPosition)
-        return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), Within(item->Name())));
+        return Record(Say(&Config::UseItemEmptyPosition, NameOf(source), item->Name()));
     if (!target)
         return;
     std::string aim = AimOf(source, target);
     if (source->CurrentBehaviourData->IsSelectPosition)
         aim = Localized("battlelog_targetpos");
     if (checkName.empty())
-        Record(Say(&Config::NormalUseItem, NameOf(source), aim, Within(item->Name())));
+        Record(Say(&Config::NormalUseItem, NameOf(source), aim, item->Name()));
     else
-        Record(Say(&Config::SkillUseItem, NameOf(source), aim, Within(item->Name()), checkName,
+        Record(Say(&Config::SkillUseItem, NameOf(source), aim, item->Name(), checkName,
                    BattleHelper::GetLocalization(result)));
 }
 
@@ -198,7 +190,7 @@ void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemD
 {
     if (item)
         Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail,
-                   Within(item->Name())));
+                   item->Name()));
 }
 
 // --- What changes ---
@@ -211,23 +203,26 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
         return;
     if (isCurHpChange) {
         const int32_t gain = ParseInt(afterValue) - ParseInt(preValue);
-        RecordResult(ActionResultType::HpChange, Say(gain > 0 ? &Config::HPRecover : &Config::HPChange, roleName,
+        const bool hasOwnWords = gain > 0 && !Config::Instance()->HPRecover.empty();
+        RecordResult(ActionResultType::HpChange, Say(hasOwnWords ? &Config::HPRecover : &Config::HPChange, roleName,
                                                      afterValue, std::abs(gain)));
     }
     else
         RecordResult(ActionResultType::OtherValueChange,
-                     Say(&Config::ValueChange, Within(attrName), preValue, afterValue, roleName));
+                     Say(&Config::ValueChange, attrName, preValue, afterValue, roleName));
 }
 
 void BattleLogRecorder::AddMendingLog(const Ref<BattleRole>& role) { Record(Say(&Config::Mending, NameOf(role))); }
 
 std::string BattleLogRecorder::DescribeState(const Ref<BattleRole>& role, ELifeState state, bool isHeal)
 {
-    auto& keys = isHeal ? Config::Instance()->RecoverLifeStateChange : Config::Instance()->DamageLifeStateChange;
-    const size_t index = static_cast<size_t>(state) - (isHeal ? 0 : 1); // nobody is hurt and well
-    return index < keys.size()
-               ? BeginSentences(Format(Localized(keys[index]), NameOf(role), BattleHelper::GetName(state)))
-               : "";
+    const auto keys = isHeal ? &Config::RecoverLifeStateChange : &Config::DamageLifeStateChange;
+    auto& all = (*Config::Instance()).*keys;
+    if (all.empty())
+        return "";
+    // The texts may have words of their own for the state.
+    const std::string key = all.front() + "_" + EnumText(state), own = Localized(key);
+    return own == key ? Say(keys, NameOf(role), BattleHelper::GetName(state)) : BeginSentences(Format(own, NameOf(role)));
 }
 
 void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,
@@ -245,10 +240,10 @@ void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t o
 
 // --- States ---
 
-// Its own sentence for the occasion, if the texts have one.
-static std::string Own(const BuffData& buff, const char* occasion, const Ref<BattleRole>& role)
+// Its own sentence for its end, if the texts have one.
+static std::string OwnEnd(const BuffData& buff, const Ref<BattleRole>& role)
 {
-    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + occasion : "";
+    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + "_over" : "";
     const std::string text = Localized(key);
     return text == key ? "" : BeginSentences(Format(text, NameOf(role)));
 }
@@ -259,7 +254,7 @@ void BattleLogRecorder::AddClearBuffLog(const Ref<BattleRole>& role, const Ref<B
 {
     if (!IsShown(role, buff) || role->IsDeath())
         return;
-    const auto own = Own(*buff, "_over", role);
+    const auto own = OwnEnd(*buff, role);
     RecordBuff(role, buff, own.empty() ? Say(&Config::ClearBuff, NameOf(role), buff->Name()) : own);
 }
 
@@ -286,13 +281,8 @@ static Keys Config::*EffectOf(const BuffData& buff)
 
 void BattleLogRecorder::AddBuffEffectLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
 {
-    if (!IsShown(role, buff))
-        return;
-    auto keys = EffectOf(*buff);
-    // Nobody goes wild who lies there.
-    if (!keys && role->Data->AbnormalState == EAbnormalState::Coma)
-        return;
-    RecordBuff(role, buff, keys ? Say(keys, NameOf(role), NameOf(role)) : Own(*buff, "_told", role));
+    if (auto keys = IsShown(role, buff) ? EffectOf(*buff) : nullptr)
+        RecordBuff(role, buff, Say(keys, NameOf(role), NameOf(role)));
 }
 
 void BattleLogRecorder::AddCheckComaStateLog(const Ref<BattleRole>& role, EDiceResult result)

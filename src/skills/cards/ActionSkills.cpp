@@ -131,6 +131,8 @@ class DisarmSkill final : public ActionSkill
 // Care for the wounded; "value" is how much it heals. The best hands lift whoever lies near death.
 class MedicineSkill final : public ActionSkill
 {
+    bool Helps(const DiceResultData& dice) const override { return dice.IsSuccess(); }
+
     Task<> Use(Ref<BattleRole>, Ref<BattleRole> target, Ref<DiceResultData> dice) override
     {
         using enum ELifeState;

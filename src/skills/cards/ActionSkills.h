@@ -17,6 +17,9 @@ public:
     // Whether there is any use in trying it on the target.
     virtual bool Fits(const BattleRole& /*target*/) const { return true; }
 
+    // Whether it does any good, after this roll of whoever uses it.
+    virtual bool Helps(const DiceResultData& /*dice*/) const { return true; }
+
     // None for an unknown keyword: the card does without.
     static Ref<ActionSkill> Create(const Ref<ActionSkillKeyword>& keyword);
 };

@@ -113,6 +113,11 @@ bool BattleSkillData::Fits(const BattleRole& target) const
     return std::ranges::all_of(Skills, [&](auto& skill) { return skill->Fits(target); });
 }
 
+bool BattleSkillData::Helps(const DiceResultData& dice) const
+{
+    return std::ranges::all_of(Skills, [&](auto& skill) { return skill->Helps(dice); });
+}
+
 void BattleSkillData::InstallWeapon(const Ref<BattleRole>& role)
 {
     UnInStallWeapon();

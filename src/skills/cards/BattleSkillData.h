@@ -49,6 +49,7 @@ public:
     // Whether the role has the weapon that it takes.
     virtual bool CheckCanUse(const Ref<BattleRole>& role) const;
     bool Fits(const BattleRole& target) const;
+    bool Helps(const DiceResultData& dice) const;
     void InstallWeapon(const Ref<BattleRole>& role);
     void UnInStallWeapon();
 
