@@ -52,7 +52,7 @@ TEST_F(ActiveBehaviorTest, OneBlowAfterAnotherIsHarder)
     Second->CurrentDefenseData->SetDefenseType(StrikeBack);
     // The first defends himself once; what he has left after that is his skin.
     Play(101, {First, First, Second}, {Fail, Fail});
-    EXPECT_THAT(Table->Extra, ElementsAre(0, 0, -1, 0, -2, 0));
+    EXPECT_THAT(Table->Extra, ElementsAre(0, 0, -1, -2, 0)) << "nobody rolls for a defence that is used up";
     EXPECT_EQ(Lost(First), 1);
     EXPECT_EQ(Lost(Second), 1);
     EXPECT_EQ(Owner->CurrentBehaviourData->RollDice->PunishDiceCount, 0) << "the next round begins anew";

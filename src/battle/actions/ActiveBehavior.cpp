@@ -177,7 +177,7 @@ void ActiveBehavior::AddCircumstances(const Ref<BattleRole>& target)
 
 Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
 {
-    for (const auto& aim : aims) {
+    for (auto& aim : aims) {
         if (_self->IsUnableAct() || _fight->CurrentResult != EFightResult::None || _fight->IsFightOver() || !Card())
             co_return;
         const bool isEmpty = _action->IsSelectPosition && !aim.Role;
@@ -185,6 +185,9 @@ Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
             continue;
         if (!isEmpty)
             AddCircumstances(aim.Role);
+        // An earlier blow may have used up his defence.
+        if (aim.Role && Card()->Type != ESkillType::Effect && aim.Role->CurrentDefenseData->ActionCount == 0)
+            aim.Dice = nullptr;
         co_await Roll({Dice(), aim.Dice});
 
         auto target = aim.Role;
