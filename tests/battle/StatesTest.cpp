@@ -35,10 +35,11 @@ TEST_F(StatesTest, WhoIsNotExcusedGetsUpAgain)
     Finish(Owner->SetDamage(50));
     EXPECT_TRUE(Owner->IsDeath());
     EXPECT_EQ(Fight->CurrentResult, EFightResult::None);
+    Give(GameConstants::BLEED_BUFF_ID);
+    EXPECT_FALSE(BuffHelper::HaveBuff(Owner, GameConstants::BLEED_BUFF_ID)) << "the dead don't bleed";
     Happens(EBuffTriggerType::RoundEnd);
     EXPECT_EQ(Hero->LifeState(), ELifeState::None);
     EXPECT_EQ(Hero->Hp, Hero->MaxHp);
-    EXPECT_FALSE(BuffHelper::HaveBuff(Owner, GameConstants::BLEED_BUFF_ID));
     Happens(EBuffTriggerType::BattleEnd);
     EXPECT_TRUE(Hero->BuffList.empty());
     Finish(Owner->SetDamage(50));

@@ -37,7 +37,8 @@ void FreshShown(const Ref<BattleRole>& unit)
 static Task<> AddNew(Ref<BattleRole> unit, Ref<BattleRole> source, int32_t id, int32_t layer)
 {
     auto config = ResManager::Instance()->BuffFactory->GetConfig(id);
-    if (!config)
+    // The dead break no bones.
+    if (!config || (unit->IsDeath() && config->Sheet->MaintainAfterDeath != 1))
         co_return;
     auto buff = Make<BuffData>();
     buff->Install(config);
