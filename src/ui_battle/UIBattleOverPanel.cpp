@@ -35,6 +35,34 @@ Task<> Tell(std::vector<Ref<MapUnitElement>> units, ETriggerType type)
             co_await Tell(unit, type);
 }
 
+// Those who are told while the battle is still there.
+Task<> TellBeforeTheMap(std::vector<Ref<MapUnitElement>> units, Ref<BattleFightContent> fight, ETriggerType end)
+{
+    co_await Tell(units, ETriggerType::BattleLeave);
+    // The beaten have left the wave already; the request still knows them.
+    for (auto& enemy : fight->CreateInfo->Enemeys)
+        if (auto map = BattleHelper::MapContent())
+            if (auto npc = map->FindNpcModel(enemy))
+                co_await Tell(npc, end);
+}
+
+// Behind the curtain nobody could turn the page: it is up while somebody asks for a tap.
+Task<> LiftCurtainFor(Task<> scripts)
+{
+    bool isUp = false;
+    for (; !scripts.IsDone(); co_await NextFrame())
+        if (BattleHelper::IsAsking() != isUp) {
+            isUp = !isUp;
+            if (isUp)
+                Forget(Curtain::Close());
+            else
+                co_await Curtain::Open();
+        }
+    if (isUp && BattleHelper::Record())
+        co_await Curtain::Open();
+    co_await scripts;
+}
+
 // What the log says of his death, and of the blow before it.
 std::string HowHeDied(const BattleFightContent& fight)
 {
@@ -117,12 +145,7 @@ Task<> UIBattleOverPanel::BackMap(EFightResult result)
     const auto end = result == EFightResult::HeroWin ? ETriggerType::BattleWin : ETriggerType::BattleFail;
     auto room = record->CurrentActiveRoom();
     const auto units = room ? room->AllUnits() : std::vector<Ref<MapUnitElement>>();
-    co_await Tell(units, ETriggerType::BattleLeave);
-    // The beaten have left the wave already; the request still knows them.
-    for (auto& enemy : fight->CreateInfo->Enemeys)
-        if (auto map = BattleHelper::MapContent())
-            if (auto npc = map->FindNpcModel(enemy))
-                co_await Tell(npc, end);
+    co_await LiftCurtainFor(TellBeforeTheMap(units, fight, end));
     if (!BattleHelper::Record()) // one of them has ended the story
         co_return;
 

@@ -1,5 +1,8 @@
 #include "battle/fight/BattleFightContent.h"
+#include "services/InputListenerManager.h"
+#include "story/UINarratorPanel.h"
 #include "tests/events/Script.h"
+#include "ui/UIRoot.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui_battle/UIBattleOverPanel.h"
 
@@ -18,8 +21,10 @@ const char* const Her = R"({"Triggers": [
 class BattleOverTest : public Script
 {
 protected:
-    BattleOverTest() : Script(Well, Her)
+    explicit BattleOverTest(const char* her = Her) : Script(Well, her)
     {
+        Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
         Finish(UILoadingPanel::CreateInstance());
         Finish(UIBattleOverPanel::CreateInstance());
     }
@@ -82,6 +87,35 @@ TEST_F(BattleOverTest, NobodyComesBackWithoutHisMind)
     EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::HeroDead);
     Words();
     Errors();
+}
+
+class LastWordsTest : public BattleOverTest
+{
+protected:
+    LastWordsTest()
+        : BattleOverTest(R"({"Triggers": [{"Type": "BattleWin", "Funcs": [
+            {"$type": "ShowNarratorOption", "DesKey": "She sits down."}, {"$type": "DelayOption", "Duration": 1}, #beaten]}]})")
+    {
+        Finish(UINarratorPanel::CreateInstance());
+    }
+    void TurnPage()
+    {
+        Until([this] { return Find("ScrollView_Content/Image/Trans_Contiue")->IsActiveInTree(); });
+        Seconds(1);
+        Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
+    }
+};
+
+TEST_F(LastWordsTest, AreReadBeforeTheCurtainFalls)
+{
+    auto ending = End(EFightResult::HeroWin);
+    TurnPage();
+    EXPECT_TRUE(BattleHelper::IsInBattle());
+    Until([] { return !BattleHelper::IsInBattle(); });
+    EXPECT_TRUE(UILoadingPanel::Instance()->IsOpen) << "nobody sees how the map comes back";
+    TurnPage(); // on the map she tells it again
+    Finish(std::move(ending));
+    EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "later", "beaten", "won"));
 }
 
 } // namespace

@@ -56,6 +56,8 @@ inline bool IsInBattle()
 }
 // Whether a screen is open that keeps the investigator from acting (BattleScreens.cpp).
 bool IsScreenOpen();
+// Whether something waits for the player's tap, or soon will: without one it stays for ever.
+bool IsAsking();
 Ref<Camera> MapCam();
 Ref<Camera> BattleCam();
 // These two only in a battle; the enemies are those of all its waves.

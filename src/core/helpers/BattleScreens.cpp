@@ -3,17 +3,36 @@
 #include "story/UINarratorPanel.h"
 #include "story/UIStoryTimePanel.h"
 #include "ui/messages/UILoadingPanel.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/clues/UIClueInfoPanel.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 // Menus that belong to walking about, as the options of what is near, are none of them.
 bool BattleHelper::IsScreenOpen()
 {
     return IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel,
                      UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>();
+}
+
+template <class P>
+static bool Is(bool (*asks)(const P&))
+{
+    return P::HasInstance() && asks(*P::Existing());
+}
+
+bool BattleHelper::IsAsking()
+{
+    return IsAnyOpen<UIMsgHintPanel, UIMapEventPanel, UIOptionOperationPanel, UIDicePanel, UINarratorPanel,
+                     UIItemStoragePanel, UIStoryTimePanel>() ||
+           Is<UIScreenTipPanel>([](auto& panel) { return panel.IsRun; }) ||
+           Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); }) ||
+           Is<UIRewardPanel>([](auto& panel) { return panel.IsOpen(); });
 }

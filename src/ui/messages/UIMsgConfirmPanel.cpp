@@ -28,6 +28,8 @@ void UIMsgConfirmPanel::Initialize()
     }
 }
 
+bool UIMsgConfirmPanel::IsOpen() const { return Anim_Content->Owner()->IsActive(); }
+
 void UIMsgConfirmPanel::Answer(EState state)
 {
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);

@@ -18,6 +18,7 @@ public:
     enum class EState { None, Yes, No };
     // The answer to the question.
     EState State = EState::None;
+    bool IsOpen() const;
 
     // Until the player has tapped it.
     virtual Task<> Show(std::string str);

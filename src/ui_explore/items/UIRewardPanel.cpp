@@ -33,6 +33,8 @@ void UIRewardPanel::Initialize()
     Close();
 }
 
+bool UIRewardPanel::IsOpen() const { return Anim_Content->IsActive(); }
+
 void UIRewardPanel::Close()
 {
     _opening.End();

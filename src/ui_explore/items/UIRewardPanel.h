@@ -20,6 +20,7 @@ public:
     std::vector<Ref<ItemData>> RewardItems;
     // The player leaves the rest.
     bool IsSkip = false;
+    bool IsOpen() const;
     float RotSpeed = 2;
     std::vector<Weak<Transform>> RewardTip; // the places of the groups on the wheel
 
