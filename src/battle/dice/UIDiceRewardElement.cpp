@@ -47,6 +47,8 @@ void UIDiceRewardElement::Conceal()
         look.DiceResult->SetContent("??");
 }
 
+void UIDiceRewardElement::HideNumber() { _battle.DiceResult->Owner()->SetActive(false); }
+
 void UIDiceRewardElement::HideAnim()
 {
     if (!IsShowDice)

@@ -21,6 +21,8 @@ public:
     }
     // Nobody is to know what it shows.
     void Conceal();
+    // On a card of a battle, where there is no room for it; until the next Fresh.
+    void HideNumber();
     void HideAnim();
     Ref<CanvasGroup> DiceGroup() const;
 

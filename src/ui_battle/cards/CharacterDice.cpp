@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/Fields.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "ui_battle/cards/UIBattleCharacterElement.h"
 
@@ -83,6 +84,21 @@ static std::string NameOfCheck(const DiceResultData& data)
     }
 }
 
+// Those that have no room beside each other stand closer together, and their numbers would lie on one another.
+void UIBattleCharacterElement::SpaceDice()
+{
+    constexpr float Spacing = 4;
+    constexpr size_t MostWithNumbers = 4;
+    const size_t count = _diceRewardElement.size();
+    const bool isCrowd = count > MostWithNumbers;
+    auto row = Trans_AdditionalDice->Get<HorizontalLayoutGroup>();
+    const float width = _diceRewardElement[0]->Owner()->Rect()->Width();
+    row->Spacing = isCrowd ? (row->Owner()->Rect()->Width() - width) / static_cast<float>(count - 1) - width : Spacing;
+    if (isCrowd)
+        for (auto& die : _diceRewardElement)
+            die->HideNumber();
+}
+
 void UIBattleCharacterElement::ShowRoll(const DiceResultData& data, const BattleDiceHelper::Rolled& rolled)
 {
     for (size_t i = 0; i < rolled.Values.size(); ++i)
@@ -92,6 +108,7 @@ void UIBattleCharacterElement::ShowRoll(const DiceResultData& data, const Battle
                                                                 : RewardDiceType::Punishment);
             _diceRewardElement.push_back(die);
         }
+    SpaceDice();
     Text_SelfSkillName->SetContent(data.CheckName);
     Text_SelfSkillNum->SetContent(data.CheckType == EDiceValueType::None
                                       ? ToText(data.CheckValue)

@@ -69,6 +69,7 @@ private:
     void OnClickShowInfoButton();
     void RecycleBuffs();
     void ShowCount(int32_t count, const std::vector<Ref<Sprite>>& digits);
+    void SpaceDice();
     void ShowRoll(const DiceResultData& data, const BattleDiceHelper::Rolled& rolled);
 
     // In the order of ELifeState.
