@@ -264,7 +264,8 @@ TEST_F(BattlePanelTest, MessagesAreReadAtThePlayersPace)
 
     log.AddRoundLog(1, 2);
     log.AddActionStringToLogString("And again.");
-    Content()->Round = 2;
+    log.AddRoundLog(1, 3);
+    Content()->Round = 3; // nothing has happened in it yet
     Tap("Button_BattleLog");
     Seconds(0.3f);
     EXPECT_THAT(ReadText("Text_BattleLog"), testing::HasSubstr("And again."));

@@ -36,13 +36,15 @@ void BattleBottomBar::Describe(Fields& f)
     BIND_ALL("Button_NextPhase/", Image_NextPhaseActive, Image_NextPhaseDeactive);
 }
 
-void BattleBottomBar::Choice::Show(const std::string& chosen, const char* whatKey, const char* nothingKey) const
+void BattleBottomBar::Choice::Show(const std::string& chosen, const char* whatKey, const char* invitationKey,
+                                    bool isPlayers) const
 {
     const bool isChosen = !chosen.empty();
     if (isChosen)
         Text_Chosen->SetContent(chosen + "\n" + Localized(whatKey));
     else
-        Text_NonSelect->SetContent(ReplaceAll(Localized(nothingKey), "\\n", "\n"));
+        Text_NonSelect->SetContent(isPlayers ? ReplaceAll(Localized(invitationKey), "\\n", "\n")
+                                             : Localized("ui_battleui_none") + "\n" + Localized(whatKey));
     Image_Select->Owner()->SetActive(isChosen);
     Text_Chosen->Owner()->SetActive(isChosen);
     Image_NonSelect->Owner()->SetActive(!isChosen);
@@ -68,10 +70,10 @@ void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
     const auto defense = role->CurrentDefenseData->Type;
     auto& action = *role->CurrentBehaviourData;
     _plan.Show(plan == EPlanActionType::None ? "" : BattleHelper::GetLocalization(plan), "ui_battleui_plan",
-               "ui_battleui_nonselect_plan");
-    _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action");
+               "ui_battleui_nonselect_plan", role->IsHero);
+    _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action", role->IsHero);
     _defense.Show(defense == EDefenseActionType::None ? "" : BattleHelper::GetLocalization(defense),
-                  "ui_battleui_defense", "ui_battleui_nonselect_defense");
+                  "ui_battleui_defense", "ui_battleui_nonselect_defense", role->IsHero);
     const bool isReady =
         role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
     Image_NextPhaseActive->Owner()->SetActive(isReady);

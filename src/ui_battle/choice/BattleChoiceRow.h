@@ -117,7 +117,7 @@ private:
         Weak<Text> Text_Chosen, Text_NonSelect;
 
         // Empty: nothing yet.
-        void Show(const std::string& chosen, const char* whatKey, const char* nothingKey) const;
+        void Show(const std::string& chosen, const char* whatKey, const char* invitationKey, bool isPlayers) const;
     };
 
     Choice _plan, _action, _defense;

@@ -77,7 +77,13 @@ void BattleLogView::ShowBattleLog()
     if (Owner()->IsActive() || !fight)
         return;
     Forget(UIBattlePanel::Instance()->SwitchToSelection(EShowType::None));
-    OnClickLogElementButton(fight->Round, fight->CurWave);
+    // While the player chooses, nothing has happened in his round yet.
+    auto& pages = fight->LogRecorder->LogList;
+    const auto told = std::find_if(pages.rbegin(), pages.rend(), [](auto& page) { return !page->LogContent.empty(); });
+    if (told != pages.rend())
+        OnClickLogElementButton((*told)->Round, (*told)->Wave);
+    else
+        OnClickLogElementButton(fight->Round, fight->CurWave);
     Owner()->SetActive(true);
     Trans_LogButtonScroll->SetNormalizedPosition({0, 1});
 }
