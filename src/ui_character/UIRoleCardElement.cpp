@@ -62,7 +62,7 @@ void UIRoleCardElement::ShowName(const Ref<Text>& text, const RoleLibraryData& r
     if (role.BelongKey != 0)
         GameHelper::SetLocalization(text, role.BaseData->RoleName);
     else
-        GameHelper::SetLocalization(text, "{0}", {role.BaseData->RoleName});
+        GameHelper::SetLocalization(text, "{0}", {role.BaseData->Name()});
 }
 
 void UIRoleCardElement::ShowChosen(bool isChosen)

@@ -1,5 +1,7 @@
 #include "battle/fight/BattleFightContent.h"
 #include "battle/fight/BattleScene.h"
+#include "engine/text/Markup.h"
+#include "services/LocalizationManager.h"
 #include "tests/core/Story.h"
 #include "tools/battles/Arena.h"
 
@@ -46,6 +48,19 @@ TEST_F(WavesTest, NobodyComesAloneAfterTheOthers)
         for (auto& wave : fight->EnemyWaves)
             sizes.push_back(wave.size());
         EXPECT_EQ(sizes, waves[i]) << i + 1 << " enemies";
+        Leave();
+    }
+}
+
+TEST_F(WavesTest, ThePlayersNamesAreShownAsTyped)
+{
+    auto hero = BattleHelper::HeroData();
+    hero->IsCustomRole = true;
+    for (std::string name : {"role_cook", "<b>ann</b>"}) {
+        hero->RoleName = name;
+        Meet(1);
+        EXPECT_EQ(StripMarkup(hero->Name()), name);
+        EXPECT_EQ(StripMarkup(BeginSentences(hero->NameInSentence() + " hits.")), name + " hits.");
         Leave();
     }
 }

@@ -4,6 +4,7 @@
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
+#include "engine/text/Markup.h"
 #include "engine/ui/Button.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameHallData.h"
@@ -213,7 +214,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     Until([&] { return World() && World()->CurrentStage && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     auto hero = World()->HeroRole->HeroData();
     EXPECT_EQ(hero->RoleName, name);
-    EXPECT_EQ(hero->Name(), "‹b>陈晚舟");
+    EXPECT_EQ(StripMarkup(hero->Name()), name) << "shown as he was typed";
     EXPECT_EQ(hero->BagItems.size(), 7u);
     EXPECT_EQ(hero->Hp, hero->Attribute.MaxHp());
     // What his traits gave him, they gave him once.

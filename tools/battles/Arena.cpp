@@ -388,7 +388,7 @@ Task<> Arena::StandStill(Plan plan, int32_t mission)
             if (!places[i])
                 continue;
             places[i]->PositionInBattle = i;
-            places[i]->Data->NameInBattle = Localized(places[i]->Data->RoleName);
+            places[i]->Data->NameInBattle = places[i]->Data->NameAlone();
         }
     };
     place(fight->Allies, fight->AlliesPos);

@@ -25,7 +25,7 @@ static void Name(const std::vector<Ref<R>>& side)
         ++counts[role->Data->Id];
     for (auto& role : side) {
         auto& data = *role->Data;
-        data.NameInBattle = Localized(data.RoleName);
+        data.NameInBattle = data.NameAlone();
         if (counts[data.Id] > 1)
             data.NameInBattle += ToText(++given[data.Id]);
     }

@@ -44,7 +44,7 @@ std::optional<Color> ParseColor(std::string_view text)
 
 bool MarkupReader::Next()
 {
-    while (_hasMarkup && TakeTag()) {
+    while (_hasMarkup && (TakeTag() || TakeNoTag())) {
     }
     if (_rest.empty())
         return false;
@@ -84,6 +84,14 @@ bool MarkupReader::TakeTag()
         value = value.substr(1, value.size() - 2);
     isClosing ? Close(tag) : Open(tag, value);
     _rest.remove_prefix(end + 1);
+    return true;
+}
+
+bool MarkupReader::TakeNoTag()
+{
+    if (!_rest.starts_with(NoTag))
+        return false;
+    _rest.remove_prefix(NoTag.size());
     return true;
 }
 

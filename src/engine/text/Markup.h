@@ -17,6 +17,9 @@
 // end, a closing one without a beginning is left out, tags may cross, and a value that can't be read changes nothing.
 // Whatever else stands between angle brackets is text and is shown.
 
+// Shows nothing, and what it stands in is no tag.
+inline constexpr std::string_view NoTag = "\u2060";
+
 // Reads a text character by character, with what the tags say about each.
 class MarkupReader
 {
@@ -50,6 +53,7 @@ private:
         int Link = -1;
     };
     bool TakeTag();
+    bool TakeNoTag();
     void Open(ETag tag, std::string_view value);
     void Close(ETag tag);
     void Apply();

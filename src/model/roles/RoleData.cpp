@@ -6,6 +6,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/text/Markup.h"
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "services/LocalizationManager.h"
@@ -21,14 +22,22 @@ std::string RoleData::Name() const
 {
     if (BattleHelper::IsInBattle())
         return NameInBattle;
-    // What a player wrote is no key, and no markup either.
-    return IsCustomRole ? ReplaceAll(RoleName, "<", "‹") : Localized(RoleName);
+    return NameAlone();
+}
+
+std::string RoleData::NameAlone() const
+{
+    if (!IsCustomRole)
+        return Localized(RoleName);
+    // What a player wrote is no key and no markup, and no sentence changes its first letter.
+    const std::string mark(NoTag);
+    return mark + ReplaceAll(RoleName, "<", "<" + mark);
 }
 
 std::string RoleData::NameInSentence() const
 {
     const std::string key = RoleName + "_told", text = Localized(key);
-    return text == key ? Name() : Format(text, Name());
+    return IsCustomRole || text == key ? Name() : Format(text, Name());
 }
 
 std::string RoleData::Des() const { return Localized(Descripion); }

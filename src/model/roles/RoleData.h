@@ -101,6 +101,8 @@ public:
     bool IsPenetrationImmunity = false;
 
     std::string Name() const;
+    // Without the number that tells him from others in a battle.
+    std::string NameAlone() const;
     // "the Latecomer", for who has no name of his own.
     std::string NameInSentence() const;
     std::string Des() const;

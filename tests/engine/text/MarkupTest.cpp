@@ -21,6 +21,7 @@ TEST(Markup, OnlyKnownTagsAreTags)
         {"stray</b> and <b>unclosed", "stray and unclosed"},
         {"1 < 2 > 0, <3, <>, </>, <boss>, <b, <a>, <color>", "1 < 2 > 0, <3, <>, </>, <boss>, <b, <a>, <color>"},
         {"<color=#FF0000\n>", "<color=#FF0000\n>"},
+        {"<\u2060b>typed<\u2060/b>", "<b>typed</b>"},
         {"", ""},
     };
     for (const auto& [text, visible] : cases) {
