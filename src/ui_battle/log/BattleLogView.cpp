@@ -85,7 +85,7 @@ void BattleLogView::ShowBattleLog()
     else
         OnClickLogElementButton(fight->Round, fight->CurWave);
     Owner()->SetActive(true);
-    Trans_LogButtonScroll->SetNormalizedPosition({0, 1});
+    Trans_LogButtonScroll->SetNormalizedPosition({0, 0});
 }
 
 void BattleLogView::HideBattleLog() { Owner()->SetActive(false); }
