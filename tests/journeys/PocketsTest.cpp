@@ -145,9 +145,10 @@ TEST_F(PocketsTest, BuysAndLeaves)
     const float gold = Data()->Gold;
     auto bread = shop->ShopItemList[1];
     ASSERT_EQ(bread->Line->itemId, Bread);
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 3; ++i) {
         TapThis(bread->Owner(), "/Button_IconClick");
-    Seconds(0.3f);
+        Seconds(0.3f);
+    }
     Hastily("Buy");
     listen();
     EXPECT_EQ(Count(Bread), 3);

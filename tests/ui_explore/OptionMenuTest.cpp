@@ -72,6 +72,9 @@ TEST_F(OptionMenuTest, TheFirstTapTellsAndTheSecondDoes)
     EXPECT_EQ(ReadText("Trans_Top"), "about light it");
     EXPECT_TRUE(_menu->IsOpen && !opened.IsDone() && Done.empty());
     TapRow(1);
+    EXPECT_TRUE(_menu->IsOpen) << "whoever taps everything twice hasn't read it";
+    Seconds(0.3f);
+    TapRow(1);
     EXPECT_TRUE(opened.IsDone() && !_menu->IsOpen);
     EXPECT_THAT(Done, ElementsAre("light it"));
 }
@@ -139,6 +142,7 @@ TEST_F(OptionMenuTest, WhoeverStandsThereAlreadyTurnsRound)
         hero->Dir = side < 0 ? ERoleDir::Left : ERoleDir::Right;
         hero->CurrentNestElement = _tamsin;
         Forget(_menu->Open(_tamsin, Options({"ask"}), true));
+        Seconds(0.3f);
         TapRow(0);
         EXPECT_EQ(hero->Dir, side < 0 ? ERoleDir::Right : ERoleDir::Left);
     }

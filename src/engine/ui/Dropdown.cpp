@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/SingleTap.h"
 #include "engine/ui/Toggle.h"
 
 #include <algorithm>
@@ -76,6 +77,7 @@ void Dropdown::Open()
     open->SetName("Dropdown List");
     auto canvas = open->GetOrAdd<Canvas>();
     canvas->SortingOrder = ListOrder;
+    open->GetOrAdd<SingleTap>();
     _open = open;
     FillRows();
     open->SetActive(true);
@@ -117,6 +119,7 @@ void Dropdown::Cover()
     cover->Rect()->Stretch();
     cover->Add<Canvas>()->SortingOrder = ListOrder - 1;
     cover->Add<Image>()->SetAlpha(0);
+    cover->Add<SingleTap>(); // or whoever taps twice sees no list
     cover->Add<Button>()->OnClick.Add([self = Weak(Ref(this))] {
         if (auto dropdown = self.Lock())
             dropdown->Close();

@@ -220,7 +220,7 @@ void Drag(Press& press)
 
 void End(const Press& press)
 {
-    if (!press.IsDragging)
+    if (!press.IsDragging && !press.IsSecondTap) // a third one is a first again
         lastTap = {press.Event.Position, now};
     Tell(press.Pressed, &PressListener::OnPointerUp, press.Event);
     auto pressed = press.Pressed.Lock();

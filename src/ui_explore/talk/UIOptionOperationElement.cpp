@@ -49,8 +49,11 @@ void UIOptionOperationElement::OnCreated()
             UIOptionOperationPanel::Instance()->Select(self.Lock());
     });
     Button_Select->OnClick.Add([self = Weak<UIOptionOperationElement>(this)] {
+        auto panel = UIOptionOperationPanel::Instance();
+        if (!panel->IsComplete())
+            return;
         AudioManager::PlayFx(&SoundFxConfig::EventButton);
-        UIOptionOperationPanel::Instance()->SetActionData(self->Data);
+        panel->SetActionData(self->Data);
     });
 }
 

@@ -295,6 +295,11 @@ Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32
     }
 }
 
+bool UIOptionOperationPanel::IsComplete() const
+{
+    return Data && CacheElements.size() == Data->Options.size();
+}
+
 // --- Choosing ---
 
 void UIOptionOperationPanel::Select(const Ref<UIOptionOperationElement>& row)

@@ -52,6 +52,8 @@ public:
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
     bool IsChoosing() const { return IsOpen && Element; }
+    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant.
+    bool IsComplete() const;
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
