@@ -1,3 +1,4 @@
+#include "core/worlds/Launcher.h"
 #include "engine/ui/Button.h"
 #include "model/items/ItemData.h"
 #include "model/items/ShopData.h"
@@ -214,4 +215,26 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     Seconds(1);
     Do("Knock"); // not the fingerpost, which he has left
     EXPECT_THAT(Read(), HasSubstr("Up nights"));
+}
+
+// The player may leave the story while the curtain still falls over the map.
+TEST_F(PocketsTest, WhoeverStaysMayLeaveAllTheSame)
+{
+    for (bool isFirst : {true, false}) {
+        Arrive("jetty");
+        WalkTo(-5.2f, 1.0f);
+        Do("fingerpost");
+        WaitFor("UIMapViewPanel/Trans_MapRoot");
+        auto button = Get<Button>("Tran_SelectPanel/Button_Stay");
+        if (isFirst)
+            button->Click();
+        auto leaving = Launcher::BackToTitle();
+        if (!isFirst)
+            button->Click();
+        Finish(std::move(leaving));
+        Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
+        Seconds(3);
+        EXPECT_THAT(Errors(), testing::IsEmpty());
+        EXPECT_FALSE(Sees("UILoadingPanel/Anim_Content"));
+    }
 }

@@ -297,8 +297,11 @@ Task<> UIMapViewPanel::OnClickStay()
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     // He has never been away: nothing there happens as if he came.
     co_await Curtain::Open();
+    auto record = BattleHelper::Record();
+    if (!record)
+        co_return; // the player has left the story, and the curtain is for that
     CloseAllMaps();
-    if (auto room = BattleHelper::Record()->CurrentActiveRoom())
+    if (auto room = record->CurrentActiveRoom())
         room->SetActive(true);
     BattleHelper::MapContent()->BackRoomBgm();
     co_await Curtain::Close();
