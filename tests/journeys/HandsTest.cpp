@@ -276,3 +276,20 @@ TEST_F(HandsTest, WhoeverHoldsAKeyOrTheStickGoesAsSoonAsHeMay)
         EXPECT_EQ(Hero()->Trans()->Position(), place);
     }
 }
+
+TEST_F(HandsTest, TheMiddleOfTheStickIsWhereItWasTouched)
+{
+    Arrive("street");
+    Go("street", -3, 0.5f);
+    const Vec2 thumb{Window::Width() * 0.2f, Window::Height() * 0.3f}; // on the stick, but beside its middle
+    for (float way : {-1.0f, 1.0f}) {
+        const float before = Hero()->Trans()->Position().X;
+        Input::PutTouch(1, Touch::Began, thumb);
+        Frames(2);
+        Input::PutTouch(1, Touch::Held, thumb + Vec2{60 * way, 0});
+        Seconds(1);
+        Input::PutTouch(1, Touch::Ended, thumb + Vec2{60 * way, 0});
+        Frames(2);
+        EXPECT_GT((Hero()->Trans()->Position().X - before) * way, 0.8f);
+    }
+}
