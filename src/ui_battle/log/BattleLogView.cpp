@@ -7,6 +7,7 @@
 #include "engine/data/Classes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "services/LocalizationManager.h"
@@ -85,6 +86,7 @@ void BattleLogView::ShowBattleLog()
     else
         OnClickLogElementButton(fight->Round, fight->CurWave);
     Owner()->SetActive(true);
+    Layout::Rebuild(Trans_LogButtonScroll->Owner()); // its rows came while nobody saw it
     Trans_LogButtonScroll->SetNormalizedPosition({0, 0});
 }
 
