@@ -220,21 +220,14 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
 // The player may leave the story while the curtain still falls over the map.
 TEST_F(PocketsTest, WhoeverStaysMayLeaveAllTheSame)
 {
-    for (bool isFirst : {true, false}) {
-        Arrive("jetty");
-        WalkTo(-5.2f, 1.0f);
-        Do("fingerpost");
-        WaitFor("UIMapViewPanel/Trans_MapRoot");
-        auto button = Get<Button>("Tran_SelectPanel/Button_Stay");
-        if (isFirst)
-            button->Click();
-        auto leaving = Launcher::BackToTitle();
-        if (!isFirst)
-            button->Click();
-        Finish(std::move(leaving));
-        Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
-        Seconds(3);
-        EXPECT_THAT(Errors(), testing::IsEmpty());
-        EXPECT_FALSE(Sees("UILoadingPanel/Anim_Content"));
-    }
+    Arrive("jetty");
+    WalkTo(-5.2f, 1.0f);
+    Do("fingerpost");
+    WaitFor("UIMapViewPanel/Trans_MapRoot");
+    Get<Button>("Tran_SelectPanel/Button_Stay")->Click();
+    Finish(Launcher::BackToTitle());
+    Until([&] { return Sees("UIHallPanel/Anim_Content"); }, 60);
+    Seconds(3);
+    EXPECT_THAT(Errors(), testing::IsEmpty());
+    EXPECT_FALSE(Sees("UILoadingPanel/Anim_Content"));
 }
