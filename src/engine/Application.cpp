@@ -112,7 +112,8 @@ bool Application::TakeFolder()
 bool Application::Start(const Options& options)
 {
     isQuitting = false;
-    std::signal(SIGTERM, [](int) { isQuitting = true; });
+    for (int ending : {SIGTERM, SIGHUP})
+        std::signal(ending, [](int) { isQuitting = true; });
     std::error_code ignored;
     std::filesystem::create_directories(Folders::Player(), ignored);
     Log::OpenFile(Folders::Player("log.txt"));

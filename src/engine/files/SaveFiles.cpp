@@ -172,9 +172,9 @@ void Write(const std::string& file, const std::string& key, Value value)
             std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
         }
     } else {
-        // A copy, not a link: phones forbid those.
-        std::error_code noFileYet;
-        std::filesystem::copy_file(path, before, std::filesystem::copy_options::overwrite_existing, noFileYet);
+        // A copy, not a link: phones forbid those. Whole, or a full disk would tear it.
+        if (auto good = Files::Read(path, FileLimit))
+            Files::Write(before, *good);
     }
     Files::Write(path, text);
 }
