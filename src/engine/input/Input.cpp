@@ -41,8 +41,8 @@ bool TakeTouch(const Touch& event)
     }
     if (!touch)
         return true;
-    if (event.Phase == Touch::Ended && touch->Phase == Touch::Began)
-        return false;
+    if (touch->Phase == Touch::Began)
+        return false; // where it began stays known for a frame
     touch->At = event.At;
     if (event.Phase == Touch::Ended)
         touch->Phase = Touch::Ended;

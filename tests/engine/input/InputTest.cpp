@@ -15,7 +15,7 @@ TEST_F(InputTest, SeesBeginningAndEndOfTheShortestTap)
     Input::PutTouch(7, Touch::Began, {50, 50});
     Frames();
     ASSERT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Phase, Touch::Began)));
-    EXPECT_EQ(Input::Position(), (Vec2{12, 10}));
+    EXPECT_EQ(Input::Position(), (Vec2{10, 10})) << "where it began";
     Frames();
     ASSERT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Phase, Touch::Ended)));
     EXPECT_EQ(Input::TouchCount(), 0);
