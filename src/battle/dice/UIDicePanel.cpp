@@ -9,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
+#include "engine/task/Busy.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -65,7 +66,7 @@ Task<> UIDicePanel::RollSkill(EDiceShowType rollType, CheckDiceData atkRole, Che
 
 Task<> UIDicePanel::UntilFree()
 {
-    co_await Until([this] { return !IsOpen || _isPaying || _isPreparing; }, Wait::AtEndOfFrame);
+    co_await Until([this] { return (!IsOpen && !_isAwaited) || _isPaying || _isPreparing; }, Wait::AtEndOfFrame);
 }
 
 // What somebody wears may help him with this skill.
@@ -97,6 +98,7 @@ Task<> UIDicePanel::Run(std::array<int32_t, 2> firstDice)
     _isPreparing = false;
     ShowCheck();
     Throw(firstDice, false);
+    const Busy awaited(_isAwaited); // whoever rolled has yet to see the outcome
     co_await Until([this, opening] { return !IsOpen || !_opening.Is(opening); });
 }
 

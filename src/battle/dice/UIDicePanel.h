@@ -134,6 +134,7 @@ private:
     bool _isSanCheck = false;
     bool _isLoopRoll = false;
     bool _isPaying = false, _isPreparing = false;
+    bool _isAwaited = false;
     bool _isTumbling = false;
     int32_t _againConsume = 2;
     EConsumeMode _consumeMode = EConsumeMode::None;
