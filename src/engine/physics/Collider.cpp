@@ -18,11 +18,19 @@ BaseCollider::BaseCollider()
 
 FIELDS_OF(BaseCollider, Component, IsTrigger)
 
-FIELDS_OF(Collider, BaseCollider, Center)
+void Collider::Describe(Fields& f)
+{
+    BaseCollider::Describe(f);
+    f("Center", Center, Authored | Copied);
+}
 
 Vec3 Collider::WorldCenter() const { return Trans()->ToWorld(Center); }
 
-FIELDS_OF(BoxCollider, Collider, Size)
+void BoxCollider::Describe(Fields& f)
+{
+    Collider::Describe(f);
+    f("Size", Size, Authored | Copied);
+}
 
 float BoxCollider::Distance(Vec3 point) const
 {
