@@ -12,6 +12,7 @@
 #include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 namespace {
 
@@ -73,6 +74,8 @@ void BattleMapContent::LeaveMap()
 {
     if (auto panel = UIMapEventPanel::Existing())
         Forget(panel->Close());
+    if (auto panel = UIOptionOperationPanel::Existing())
+        panel->Close();
     if (auto hero = BattleHelper::MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
     ShowMap(false);

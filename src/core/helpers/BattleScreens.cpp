@@ -15,23 +15,24 @@
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
-// Menus that belong to walking about, as the options of what is near, are none of them.
-bool BattleHelper::IsScreenOpen()
-{
-    return IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel,
-                     UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>();
-}
-
 template <class P>
 static bool Is(bool (*asks)(const P&))
 {
     return P::HasInstance() && asks(*P::Existing());
 }
 
+// Menus that belong to walking about, as the options of what is near, are none of them.
+bool BattleHelper::IsScreenOpen()
+{
+    return IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel,
+                     UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>() ||
+           Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); });
+}
+
 bool BattleHelper::IsAsking()
 {
     return IsAnyOpen<UIMsgHintPanel, UIMapEventPanel, UIOptionOperationPanel, UIDicePanel, UINarratorPanel,
-                     UIItemStoragePanel, UIStoryTimePanel>() ||
+                     UIItemStoragePanel, UIStoryTimePanel, UIRoleChangeInfoTipPanel>() ||
            Is<UIScreenTipPanel>([](auto& panel) { return panel.IsRun; }) ||
            Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); }) ||
            Is<UIRewardPanel>([](auto& panel) { return panel.IsOpen(); });

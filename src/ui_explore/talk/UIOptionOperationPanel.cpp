@@ -186,6 +186,9 @@ Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
 
 void UIOptionOperationPanel::PutAside()
 {
+    // Who asks while the papers lie open holds the hero until he has his answer: the menu could never be taken up again.
+    if (auto hero = BattleHelper::MapHero(); IsChoosing() && hero && hero->CurrentPlayerState == EPlayerState::Action)
+        return;
     if (IsChoosing())
         _aside = {Element, Data};
     Hide();
