@@ -220,7 +220,7 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
     const std::vector<std::string> damaged = {
         "", "{}", whole.substr(0, whole.size() / 2), ReplaceAll(whole, "\"HeroRole\"", "\"Nobody\""),
         ReplaceAll(whole, "\"GameWorldRecord\"", "\"GameAchievement\""), ReplaceAll(whole, "\"$n\":", "\"$n\":7"),
-        ReplaceAll(whole, "HeroRoleData", "NpcRoleData")};
+        ReplaceAll(whole, "HeroRoleData", "NpcRoleData"), ReplaceAll(whole, "\"Rooms\":[", "\"Rooms\":7,\"Walls\":[")};
     for (auto& text : damaged) {
         SCOPED_TRACE(text.substr(0, 100));
         Files::Write(file, text);
@@ -430,15 +430,25 @@ TEST_F(SaveManagerTest, TellsThatTheHallIsLost)
     for (auto* file : {"/GameHallData.broken", "/GameHallData.old.broken"})
         EXPECT_EQ(Files::Read(Folder() + file), "mud");
 
-    // A book that can be read and is none leaves the one before it.
+    // A book that can be read and is none, or has no pages, leaves the one before it.
     Choose(HallWorld::Instance()->GetRole(1));
     Finish(HallWorld::Instance()->GetRole(1)->SaveRecord->AddSave());
-    Files::Write(Folder() + "/GameHallData.old", Files::Read(Folder() + "/GameHallData").value());
-    Files::Write(Folder() + "/GameHallData", R"({"HallData": {"$type": "GameAchievement"}})");
-    HallWorld::Instance()->Install();
-    EXPECT_EQ(HallWorld::Instance()->GetRole(1)->SaveRecord->Saves.size(), 1u);
     SaveFiles::Flush();
-    EXPECT_THAT(Files::Read(Folder() + "/GameHallData.bad").value(), testing::HasSubstr("GameAchievement"));
+    const auto good = Files::Read(Folder() + "/GameHallData").value();
+    for (auto* kind : {"GameAchievement", "GameHallData"}) {
+        Files::Write(Folder() + "/GameHallData.old", good);
+        Files::Write(Folder() + "/GameHallData", Format(R"({"HallData": {"$type": "{0}"}})", kind));
+        HallWorld::Instance()->Install();
+        EXPECT_EQ(HallWorld::Instance()->GetRole(1)->SaveRecord->Saves.size(), 1u);
+        SaveFiles::Flush();
+        EXPECT_THAT(Files::Read(Folder() + "/GameHallData.bad").value(), testing::HasSubstr(kind));
+    }
+
+    // Whoever erases everything leaves nothing of it.
+    SaveManager::Instance()->ResetHallData();
+    SaveFiles::Flush();
+    for (auto& file : std::filesystem::directory_iterator(Folder()))
+        EXPECT_THAT(file.path().string(), testing::Not(testing::ContainsRegex("broken|bad")));
     Errors();
 }
 

@@ -36,6 +36,8 @@ void GameWorld::BeginSpan()
     UnInstall();
     _span = Make<Span>();
     Span::SetCurrent(_span);
+    Span::Scope inside(_span);
+    Forget(SaveManager::Instance()->Remember());
 }
 
 // A story that can't be built costs the player nothing but the way back to the hall.

@@ -172,9 +172,13 @@ void Write(const std::string& file, const std::string& key, Value value)
             std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
         }
     } else {
-        // A copy, not a link: phones forbid those. Whole, or a full disk would tear it.
-        if (auto good = Files::Read(path, FileLimit))
-            Files::Write(before, *good);
+        // A copy, not a link: phones forbid those. A full disk leaves the last one, whole, and may still have room for the save.
+        try {
+            if (auto good = Files::Read(path, FileLimit))
+                Files::Write(before, *good);
+        } catch (const std::exception& failure) {
+            Log::Exception(failure, "the spare copy");
+        }
     }
     Files::Write(path, text);
 }
@@ -296,9 +300,10 @@ bool Exists(const std::string& file)
 void Delete(const std::string& path)
 {
     Do("deleting " + path, [path] {
-        auto full = Folders::Player(path);
-        Files::Delete(full);
-        Files::Delete(Before(full));
+        const auto full = Folders::Player(path);
+        for (auto& kept : {full, Before(full)})
+            for (auto* kind : {"", ".broken"})
+                Files::Delete(kept + kind);
     });
 }
 

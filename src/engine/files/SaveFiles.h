@@ -45,7 +45,8 @@ Picture LoadPicture(const std::string& file);
 
 bool HasKey(const std::string& file, const std::string& key);
 bool Exists(const std::string& file);
-// A file, or a folder with all that is in it. None is fine. Done in its turn, like all writing.
+// A file with its spare copy and what was kept of damaged ones, or a folder with all that is in it. None is fine. Done in
+// its turn, like all writing.
 void Delete(const std::string& path);
 
 // Waits until everything is on the disk: when the game pauses, for it may never come back.

@@ -8,12 +8,16 @@
 #include "engine/Application.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/data/FieldWriter.h"
 #include "engine/files/Folders.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/units/MapUnitElement.h"
+#include "model/records/UnitRecordData.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameHallData.h"
 #include "model/saves/GameWorldRecord.h"
@@ -27,9 +31,11 @@
 namespace {
 
 constexpr const char* HallFile = "GameHallData";
+constexpr const char* UnreadableHallFile = "GameHallData.bad";
 constexpr const char* HallKey = "HallData";
 constexpr const char* WorldKey = "WorldRecord";
 const std::string Root = "SaveData/";
+constexpr float FreeSeconds = 0.2f;
 
 // Keys become names of folders, and the file of the hall may come from anywhere.
 void CheckRoleKey(const std::string& key)
@@ -59,6 +65,31 @@ Task<> Tell(std::string key)
 {
     if (auto hint = UIMsgHintPanel::Instance())
         co_await hint->ShowPopup(std::move(key), false);
+}
+
+bool IsDead()
+{
+    return GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead;
+}
+
+bool HasRooms(const Value& world)
+{
+    return std::ranges::any_of(world["Root"]["Parts"].AsList(),
+                               [](auto& part) { return part["Rooms"].Kind() == Value::EKind::List; });
+}
+
+// All that the investigator does shows in it, and nothing that others do by themselves.
+Value Deeds()
+{
+    FieldWriter writer(Saved);
+    Value deeds;
+    deeds.Add(writer.Write(*BattleHelper::Record()));
+    deeds.Add(writer.Write(*BattleHelper::MapHero()->Trans()));
+    for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
+        if (auto data = unit->ViewData())
+            for (auto& record : data->Records)
+                deeds.Add(writer.Write(*record));
+    return deeds;
 }
 
 Task<> WriteHall(Ref<GameHallData> hall)
@@ -100,7 +131,8 @@ Ref<GameHallData> SaveManager::LoadHallWorld()
     Ref<GameHallData> hall;
     Value unknown;
     const auto found = SaveFiles::Find(HallFile, HallKey, [&](const Value& value) {
-        hall = Cast<GameHallData>(SaveFiles::ToObject(value, HallFile));
+        const bool hasBook = value["LibraryRoles"].Kind() == Value::EKind::List;
+        hall = hasBook ? Cast<GameHallData>(SaveFiles::ToObject(value, HallFile)) : nullptr;
         if (!hall && unknown.IsNone())
             unknown = value;
         return bool(hall);
@@ -108,7 +140,7 @@ Ref<GameHallData> SaveManager::LoadHallWorld()
     // Whatever else stands there may be worth mending by hand.
     if (!unknown.IsNone()) {
         Log::Error("the hall can't be read; it is kept as GameHallData.bad");
-        Forget(SaveFiles::Save(std::string(HallFile) + ".bad", HallKey, std::move(unknown)));
+        Forget(SaveFiles::Save(UnreadableHallFile, HallKey, std::move(unknown)));
     }
     if (found == SaveFiles::EFound::Before)
         Forget(TellOfHall("common_load_before"));
@@ -120,6 +152,7 @@ Ref<GameHallData> SaveManager::LoadHallWorld()
 void SaveManager::ResetHallData()
 {
     SaveFiles::Delete(HallFile);
+    SaveFiles::Delete(UnreadableHallFile);
     SaveFiles::Delete("SaveData");
     HallWorld::Instance()->Install();
     SaveHallWorld();
@@ -144,10 +177,10 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
         While saving(IsSave);
         co_await EndOfFrame();
         // The newest save must never be the death itself.
-        if (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead)
+        if (IsDead())
             co_return false;
         try {
-            isDone = co_await Write(slot);
+            isDone = BattleHelper::Record() && co_await Write(slot, Now());
         } catch (const std::exception& failure) {
             Log::Exception(failure, "saving a story");
         }
@@ -161,21 +194,26 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     co_return isDone;
 }
 
-Task<bool> SaveManager::Write(Ref<SaveData> slot)
+SaveManager::Moment SaveManager::Now()
 {
     auto record = BattleHelper::Record();
-    if (!record)
-        co_return false;
+    auto room = record->CurrentActiveRoom();
+    return {SavedTree::Write(record->Owner()), room && room->RoomArt ? room->RoomArt->RoomName : ""};
+}
+
+Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
+{
+    _lastFree.reset();
     auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
     auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key);
-    auto world = SavedTree::Write(record->Owner());
+    fresh->LocationName = moment.LocationName; // a script may have led him on
     auto hall = HallWorld::Instance()->HallData;
     Task<bool> writing;
     {
         // All at once, for this may be the last frame. The hall never tells of a save that isn't there, and a picture is
         // worth no save.
         SaveFiles::Together together;
-        Forget(SaveFiles::Save(GetFilePath(slot->Key), WorldKey, std::move(world)));
+        Forget(SaveFiles::Save(GetFilePath(slot->Key), WorldKey, std::move(moment.World)));
         *slot = *fresh;
         writing = SaveFiles::Save(HallFile, HallKey, hall);
         slot->SetScreenshot(std::move(screenshot));
@@ -191,17 +229,48 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot)
 bool SaveManager::CanSave()
 {
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
-    return hero && GameWorld::Instance()->GameworldState != EGameworldState::HeroDead && hero->IsEnableControl() &&
-           !BattleHelper::MapContent()->IsExitAlertRole();
+    return hero && !IsDead() && hero->IsEnableControl() && !BattleHelper::MapContent()->IsExitAlertRole();
 }
 
 // The player hears nothing of it, and no frame may follow. One that is under way still waits for its sign: it comes now.
 void SaveManager::SaveBeforeTheEnd()
 {
     auto role = HallWorld::HasInstance() ? HallWorld::Instance()->GetCurrentRole() : nullptr;
-    const bool isDead = GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead;
-    if (role && !isDead && (IsAutoSave || CanSave()))
-        Forget(Write(role->SaveRecord->AutoSave));
+    auto hero = BattleHelper::HeroInfo();
+    if (!role || !hero || hero->IsDeath() || IsDead())
+        return;
+    if (IsAutoSave || (CanSave() && HasPlayed()))
+        Forget(Write(role->SaveRecord->AutoSave, Now()));
+    else if (!CanSave() && _lastFree)
+        Forget(Write(role->SaveRecord->AutoSave, *std::exchange(_lastFree, std::nullopt)));
+}
+
+Task<> SaveManager::Remember()
+{
+    _lastFree.reset();
+    _loadedDeeds.reset();
+    for (;;) {
+        co_await Until(&CanSave);
+        co_await Seconds(FreeSeconds);
+        if (!CanSave())
+            continue; // what he has come to began at once
+        if (HasPlayed())
+            _lastFree = Now();
+        co_await Until([] { return !CanSave(); });
+    }
+}
+
+bool SaveManager::HasPlayed()
+{
+    if (!_loadedDeeds)
+        return true;
+    auto deeds = Deeds();
+    if (_loadedDeeds->IsNone())
+        _loadedDeeds = deeds;
+    if (*_loadedDeeds == deeds)
+        return false;
+    _loadedDeeds.reset();
+    return true;
 }
 
 Task<bool> SaveManager::AutoSave()
@@ -243,7 +312,7 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
     std::optional<SavedTree> saved;
     const auto found = SaveFiles::Find(GetFilePath(slot->Key), WorldKey, [&](const Value& value) {
         saved.reset();
-        return IsStory(saved.emplace(value));
+        return HasRooms(value) && IsStory(saved.emplace(value));
     });
     if (found == SaveFiles::EFound::Nothing) {
         Log::Error("存档无效:" + slot->FolderPath);
@@ -251,6 +320,7 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
         co_return false;
     }
     const bool isRunning = co_await Exchange(std::move(*saved));
+    _loadedDeeds = Value();
     co_await Curtain::Close();
     if (auto panel = UIMapPanel::Existing(); isRunning && panel)
         panel->SetActive(true);

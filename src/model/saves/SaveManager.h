@@ -1,7 +1,10 @@
 #pragma once
 
 #include "core/objects/Singleton.h"
+#include "engine/data/Value.h"
 #include "model/saves/PlayerSaveRecord.h"
+
+#include <optional>
 
 class GameHallData;
 class RoleLibraryData;
@@ -39,6 +42,13 @@ public:
     Task<bool> AutoSave();
     // Whether the story can go on from where it is: not from a talk, a fight, a flight or a grave.
     static bool CanSave();
+    // Whoever only looks into an old save has done nothing since: then there is nothing to save, and the newest one stays.
+    bool HasPlayed();
+    // For a story that ends without a frame's notice. From a moment that can't be saved it will go on from where the
+    // investigator was last free.
+    void SaveBeforeTheEnd();
+    // Keeps such moments in memory, as long as the story lasts.
+    Task<> Remember();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
     // Whether a story can go on from there. It must be known before the running one is left:
@@ -66,11 +76,20 @@ public:
 
 private:
     Task<bool> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
-    Task<bool> Write(Ref<SaveData> slot);
+    struct Moment
+    {
+        Value World;
+        std::string LocationName;
+    };
+    static Moment Now();
+    Task<bool> Write(Ref<SaveData> slot, Moment moment);
     Task<bool> AutoSaveInTurn();
-    void SaveBeforeTheEnd();
     Task<bool> ReadInTurn(Ref<SaveData> slot);
 
+    // How things stood when the investigator was last free, if no save is newer.
+    std::optional<Moment> _lastFree;
+    // What he had done when the story was loaded, until he does more. Not known before he is free.
+    std::optional<Value> _loadedDeeds;
     bool _isLoading = false;
     uint32_t _paused = 0;
 };

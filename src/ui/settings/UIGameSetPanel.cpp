@@ -157,18 +157,23 @@ void UIGameSetPanel::BackToTitle()
     Forget(SaveAndLeave());
 }
 
-// Whoever can walk about can be saved. Everybody else is asked, except the dead.
+// Whoever can walk about can be saved, if he has done anything. Everybody else is asked, except the dead.
 Task<> UIGameSetPanel::SaveAndLeave()
 {
     auto saves = SaveManager::Instance();
     co_await Until([saves] { return !saves->IsSave && !saves->IsAutoSave; });
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
-    const bool isSaved = !hero || GameWorld::Instance()->GameworldState == EGameworldState::HeroDead ||
-                         (SaveManager::CanSave() && co_await saves->AutoSave());
+    const bool isOver = !hero || GameWorld::Instance()->GameworldState == EGameworldState::HeroDead;
+    const bool canSave = SaveManager::CanSave();
     auto box = UIMsgConfirmPanel::Instance();
-    if (isSaved || !box)
+    if (isOver || !box || (canSave && (!saves->HasPlayed() || co_await saves->AutoSave())))
         co_return Leave();
-    co_await box->ShowOpt("ui_set_leave", "common_queren_name", "common_quxiao_name", &Leave, nullptr);
+    auto leave = [saves] {
+        saves->SaveBeforeTheEnd();
+        Leave();
+    };
+    co_await box->ShowOpt(canSave ? "ui_set_leave_unsaved" : "ui_set_leave", "common_queren_name", "common_quxiao_name", leave,
+                          nullptr);
 }
 
 void UIGameSetPanel::Leave()

@@ -1,0 +1,91 @@
+#include "battle/dice/UIDicePanel.h"
+#include "battle/fight/FightCreateInfo.h"
+#include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/Application.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
+#include "tests/journeys/Shore.h"
+
+namespace {
+
+// However suddenly somebody puts the game away, he goes on from what he has done.
+class LeavingTest : public Shore
+{
+protected:
+    Ref<PlayerSaveRecord> Pages() { return HallWorld::Instance()->GetCurrentRole()->SaveRecord; }
+    // No frame may follow, and the next start of the game finds what is on the disk.
+    void PutAwayAndComeBack()
+    {
+        Application::Paused().Raise();
+        Open(Pages()->AutoSave);
+    }
+    void Open(const Ref<SaveData>& page)
+    {
+        Finish(SaveManager::Instance()->LoadData(page));
+        Seconds(1);
+    }
+    void LookIntoPapers()
+    {
+        Tap("Button_OpenMenu");
+        Seconds(1);
+        Tap("Button_CloseMenu");
+        Seconds(1);
+    }
+    static std::string LastPlot() { return BattleHelper::Record()->LookTimelineRecords.back(); }
+};
+
+TEST_F(LeavingTest, ALookIntoAnOldSaveCostsNothing)
+{
+    Arrive("street");
+    BattleHelper::Record()->LookTimelineRecords = {"yesterday"};
+    Finish(Pages()->AddSave());
+    BattleHelper::Record()->LookTimelineRecords = {"today"};
+    Finish(SaveManager::Instance()->AutoSave());
+
+    Open(Pages()->Saves[0]);
+    PutAwayAndComeBack();
+    EXPECT_EQ(LastPlot(), "today");
+    Open(Pages()->Saves[0]);
+    LookIntoPapers();
+    PutAwayAndComeBack();
+    EXPECT_EQ(LastPlot(), "today") << "he has only read his papers";
+
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"a step", [this] { Steer(EKey::Left, EKey::Right, &Vec3::X, Hero()->Trans()->Position().X + 0.3f); }},
+        {"a purchase", [this] { Finish(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::Gold, "-1", "")); }},
+    };
+    for (auto& [deed, happens] : deeds) {
+        BattleHelper::Record()->LookTimelineRecords = {"today"};
+        Finish(SaveManager::Instance()->AutoSave());
+        Open(Pages()->Saves[0]);
+        happens();
+        PutAwayAndComeBack();
+        EXPECT_EQ(LastPlot(), "yesterday") << deed;
+    }
+}
+
+TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
+{
+    Arrive("shop");
+    WalkTo(0.9f, 0.8f);
+    const std::pair<const char*, std::function<void()>> middles[] = {
+        {"a talk", [this] { Do("Talk"); }},
+        {"a roll", [this] { Forget(UIDicePanel::Instance()->Roll(EDiceShowType::None, {}, false, EDiceResult::Success, 0)); }},
+        {"a fight", [] { Forget(GameWorld::Instance()->EnterBattle(1, {}, {}, Make<BattleOverCheckData>(), true)); }},
+    };
+    for (auto& [middle, begin] : middles) {
+        SCOPED_TRACE(middle);
+        Finish(BattleHelper::HeroData()->AddItem(5004, ""));
+        LookIntoPapers();
+        const auto has = BattleHelper::HeroData()->BagItems.size();
+        begin();
+        Seconds(1);
+        ASSERT_FALSE(SaveManager::CanSave());
+        PutAwayAndComeBack();
+        EXPECT_EQ(BattleHelper::HeroData()->BagItems.size(), has);
+        EXPECT_TRUE(SaveManager::CanSave()) << "it has to begin anew";
+    }
+}
+
+} // namespace
