@@ -164,7 +164,7 @@ TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
         {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
         {"house", -4.05f, 1.1f, "Climb out of the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
         {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "about the lamps"},
-        {"jetty", 4.9f, 1.0f, "Bandage Reuben's hand"}, {"street", -0.9f, 0.5f, "Offer it something"},
+        {"jetty", 4.9f, 1.0f, "See to Reuben's hand"}, {"street", -0.9f, 0.5f, "Offer it something"},
     };
     Arrive("street");
     for (auto id : {2002, 5004})
@@ -216,7 +216,7 @@ TEST_F(HandsTest, EverythingCanBeWonAndLostAndStaysSo)
         {"house", -4.05f, 1.1f, "Climb out of the window", "nobody held the door", "back on the floor", false},
         {"cellar", 3.9f, 1.1f, "Feel for it", "half the size", "felt for"},
         {"shop", 1.6f, 1.05f, "Steal a look", "with one finger", "That's a book"},
-        {"jetty", 4.9f, 1.0f, "Bandage Reuben's hand", "counts the turns", "in the lake"},
+        {"jetty", 4.9f, 1.0f, "See to Reuben's hand", "counts the turns", "in the lake"},
     };
     LoadDice("street");
     for (int i = 0; i < 2; ++i)
