@@ -116,6 +116,15 @@ TEST_F(UIDicePanelTest, EverybodyHasHisOwnOutcome)
     for (int i = 0; i < 3; ++i)
         GoOn();
     EXPECT_THAT(*seen, ElementsAre(std::pair(99, Success), std::pair(99, Success), std::pair(1, Fail)));
+
+    // One comes in the very frame in which another's roll ends.
+    seen->clear();
+    Forget(rolls(_panel, 99, 1, seen));
+    _panel->Close();
+    Forget(rolls(_panel, 1, 1, seen));
+    Frames();
+    GoOn();
+    EXPECT_THAT(*seen, ElementsAre(std::pair(99, Success), std::pair(1, Fail)));
 }
 
 TEST_F(UIDicePanelTest, ExtraDiceMayChangeTheOutcome)
