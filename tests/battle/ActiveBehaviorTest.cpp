@@ -82,10 +82,13 @@ TEST_F(ActiveBehaviorTest, AShotMayGoAstray)
     Arm(Owner, Lantern);
     Hero->Bullet = 2;
     First->CurrentDefenseData->Clear();
+    Fight->LogRecorder->ClearBattleMessageList();
     Play(102, {First, Second}, {GreatFail, Fail});
     EXPECT_EQ(Hero->Bullet, 1);
     EXPECT_EQ(Lost(Owner), 1);
     EXPECT_EQ(Lost(First) + Lost(Second), 0);
+    Fight->LogRecorder->UpdateFinalBattleMessageString();
+    EXPECT_THAT(Fight->LogRecorder->BattleMessageString, testing::HasSubstr("attackrangegreatfail"));
 }
 
 TEST_F(ActiveBehaviorTest, AnAmbushIsOverBeforeAHandIsRaised)

@@ -130,6 +130,9 @@ TEST_F(BattleLogTest, WhoHasNoNameOfHisOwnIsNamedAsInASentence)
     EXPECT_EQ(BeginSentences("the dog waits 1.5 hours. is it late? \"no.\" it was"),
               "The dog waits 1.5 hours. Is it late? \"No.\" it was");
     texts->CurrentLanguage = ELanguageType::SimpleChinese;
+    BattleMessageLocalizationConfig::Instance()->AttackRangeGreatFail = {"{0} shoots at {1} and hits {2}"};
+    Log->AddStrayShotLog(Ann, Tom, Ann);
+    EXPECT_EQ(Read(), "◇Ann shoots at Tom and hits 自己");
 }
 
 TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)

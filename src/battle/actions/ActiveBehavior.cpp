@@ -219,6 +219,7 @@ Task<> ActiveBehavior::AllAtOnce(std::vector<Aim> aims)
     PlayCard();
     co_await SpendBullet();
     _remoteGreatFail = Shoots() && Dice()->Result == EDiceResult::GreatFail;
+    const auto meant = aims.front().Role;
     if (_remoteGreatFail) {
         aims.clear();
         for (const auto& role : co_await GetRemoteAttackRangeGreatFailureTarget())
@@ -234,7 +235,9 @@ Task<> ActiveBehavior::AllAtOnce(std::vector<Aim> aims)
         if (aim.Role && aim.Role->IsDeath())
             continue;
         log->ResetActionString();
-        if (!_action->IsSelectPosition)
+        if (!_action->IsSelectPosition && _remoteGreatFail)
+            log->AddStrayShotLog(_self, meant, aim.Role);
+        else if (!_action->IsSelectPosition)
             log->AddActiveSkillLogForRole(_self, aim.Role, Card(), Dice(), aim.Dice);
         else if (!_remoteGreatFail)
             log->AddActiveSkillLogForPosition(_self, aim.Position.Index, Card(), Dice(), nullptr, !aim.Role);

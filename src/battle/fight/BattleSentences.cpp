@@ -129,7 +129,7 @@ void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& sour
     if (isEmptyPosition)
         Record(Say(&Config::AttackRangeEmptyPosition));
     else if (dice->Result == GreatFail && greatFailRole)
-        Record(Say(&Config::AttackRangeGreatFail, attacker, place, NameOf(greatFailRole)));
+        Record(Say(&Config::AttackRangeGreatFail, attacker, place, AimOf(source, greatFailRole)));
     else if (dice->Result != None)
         Record(Say(dice->Result == GreatFail      ? &Config::AttackRangeGreatFailWithNoTarget
                    : dice->Result == Fail         ? &Config::AttackRangeFail
@@ -148,7 +148,7 @@ void BattleLogRecorder::AddStrayShotLog(const Ref<BattleRole>& source, const Ref
     else if (hit == target)
         Record(Say(&Config::AttackRangeSuccess, attacker, aim));
     else
-        Record(Say(&Config::AttackRangeGreatFail, attacker, aim, NameOf(hit)));
+        Record(Say(&Config::AttackRangeGreatFail, attacker, aim, AimOf(source, hit)));
 }
 
 void BattleLogRecorder::AddDisarmSkillLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
