@@ -141,6 +141,14 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     EXPECT_EQ(Read(), "◇HPChange Tom 8") << "nobody acts";
     Log->AddValueChangeLog("", "9", "9", "Tom", true);
     EXPECT_THAT(Read(), IsEmpty()) << "nothing has changed";
+    Log->AddValueChangeLog("", "8", "7", "Ann", true);
+    Log->AddValueChangeLog("", "8", "3", "Tom", true);
+    Log->AddLifeStateChangeLog(Tom, true, ELifeState::SevereWound, false);
+    EXPECT_EQ(Read(), "◇HPChange Ann 7\n◇DamageLifeStateChange Tom 重伤");
+    EXPECT_THAT(Log->LogList.back()->LogContent, testing::EndsWith("Ann 7\n◇DamageLifeStateChange Tom 重伤\n"));
+    Log->AddValueChangeLog("", "7", "6", "Ann", true);
+    Log->AddLifeStateChangeLog(Tom, true, ELifeState::Death, false);
+    EXPECT_EQ(Read(), "◇HPChange Ann 6\n◇DamageLifeStateChange Tom 死亡") << "another one's";
 
     Log->SetRoleActionPeriod(true);
     Log->AddValueChangeLog("San", "9", "8", "", false);
@@ -166,7 +174,7 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     ASSERT_EQ(Log->BuffMessage.size(), 1u);
     EXPECT_EQ(Log->BuffMessage[0].Content, "HPChange Tom 2，ValueChange San 9，");
     EXPECT_THAT(Read(), IsEmpty());
-    EXPECT_THAT(Log->LogList.back()->LogContent, testing::StartsWith("◇HPChange Tom 8\n◇ArmorChange"));
+    EXPECT_THAT(Log->LogList.back()->LogContent, testing::HasSubstr("死亡\n◇ArmorChange"));
 }
 
 } // namespace

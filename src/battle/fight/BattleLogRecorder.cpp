@@ -45,6 +45,17 @@ void BattleLogRecorder::Record(const std::string& sentence)
         _curData->LogContent += line.ends_with('\n') ? line : line + '\n';
 }
 
+// Only what was said last.
+void BattleLogRecorder::TakeBack(const std::string& sentence)
+{
+    const std::string line = "◇" + sentence;
+    if (_battleMessages.empty() || _battleMessages.back() != line)
+        return;
+    _battleMessages.pop_back();
+    if (_curData && _curData->LogContent.ends_with(line + '\n'))
+        _curData->LogContent.resize(_curData->LogContent.size() - line.size() - 1);
+}
+
 // --- What comes of an action ---
 
 void BattleLogRecorder::SetRoleActionPeriod(bool inPeriod) { _isRoleActionPeriod = inPeriod; }
@@ -83,14 +94,19 @@ static void Join(std::string& text, const std::string& sentence, bool isLast)
         text += isEnglish ? "," : "，";
 }
 
-void BattleLogRecorder::RecordResult(ActionResultType type, const std::string& sentence)
+void BattleLogRecorder::RecordResult(ActionResultType type, const std::string& sentence, const std::string& whose)
 {
     auto target = _curEffectBuffTarget.Lock();
     if (sentence.empty())
         return;
-    if (!_isRoleActionPeriod)
+    if (!_isRoleActionPeriod) {
+        // A wound says enough about the life that it took.
+        if (type == ActionResultType::LifeStateChange && whose == _lastHpChange.Whose)
+            TakeBack(_lastHpChange.Sentence);
         Record(sentence);
-    else if (!_isBuffAttrChange)
+        if (type == ActionResultType::HpChange)
+            _lastHpChange = {whose, sentence};
+    } else if (!_isBuffAttrChange)
         _actionResults[type] = sentence;
     else if (_curEffectBuff && target)
         RecordBuff(target->Data->NameInBattle, _curEffectBuff->Id, sentence);

@@ -93,7 +93,8 @@ public:
 
 private:
     void Record(const std::string& sentence);
-    void RecordResult(ActionResultType type, const std::string& sentence);
+    void TakeBack(const std::string& sentence);
+    void RecordResult(ActionResultType type, const std::string& sentence, const std::string& whose = "");
     void RecordBuff(const std::string& target, int32_t buff, const std::string& sentence);
     void RecordBuff(const Ref<BattleRole>& role, const Ref<BuffData>& buff, const std::string& sentence);
     std::string DescribeBlow(const Ref<BattleRole>& source, const Ref<BattleRole>& target, EDiceResult blow,
@@ -102,6 +103,10 @@ private:
     Ref<BattleLogData> _curData;
     std::vector<std::string> _battleMessages;
     OrderedMap<ActionResultType, std::string> _actionResults;
+    struct
+    {
+        std::string Whose, Sentence;
+    } _lastHpChange; // outside of any action
     bool _isRoleActionPeriod = false;
     bool _isBuffAttrChange = false;
     Ref<BuffData> _curEffectBuff;

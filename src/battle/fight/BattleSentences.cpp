@@ -204,10 +204,9 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
     if (isCurHpChange) {
         const int32_t gain = ParseInt(afterValue) - ParseInt(preValue);
         const bool hasOwnWords = gain > 0 && !Config::Instance()->HPRecover.empty();
-        RecordResult(ActionResultType::HpChange, Say(hasOwnWords ? &Config::HPRecover : &Config::HPChange, roleName,
-                                                     afterValue, std::abs(gain)));
-    }
-    else
+        const auto keys = hasOwnWords ? &Config::HPRecover : &Config::HPChange;
+        RecordResult(ActionResultType::HpChange, Say(keys, roleName, afterValue, std::abs(gain)), roleName);
+    } else
         RecordResult(ActionResultType::OtherValueChange,
                      Say(&Config::ValueChange, attrName, preValue, afterValue, roleName));
 }
@@ -229,7 +228,7 @@ void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, boo
                                               bool isHeal)
 {
     if (target && stateChanged)
-        RecordResult(ActionResultType::LifeStateChange, DescribeState(target, afterState, isHeal));
+        RecordResult(ActionResultType::LifeStateChange, DescribeState(target, afterState, isHeal), NameOf(target));
 }
 
 void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t offset)
