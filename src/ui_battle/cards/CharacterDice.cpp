@@ -87,8 +87,8 @@ static std::string NameOfCheck(const DiceResultData& data)
 // Those that have no room beside each other stand closer together, and their numbers would lie on one another.
 void UIBattleCharacterElement::SpaceDice()
 {
-    constexpr float Spacing = 4;
-    constexpr size_t MostWithNumbers = 4;
+    constexpr float Spacing = 8; // a hundred is wider than its die
+    constexpr size_t MostWithNumbers = 3;
     const size_t count = _diceRewardElement.size();
     const bool isCrowd = count > MostWithNumbers;
     auto row = Trans_AdditionalDice->Get<HorizontalLayoutGroup>();
