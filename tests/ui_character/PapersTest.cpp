@@ -87,6 +87,27 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     EXPECT_EQ(HallWorld::Instance()->HallData->LibraryRoles.size(), known);
 }
 
+TEST_F(PapersTest, ProfessionsFitTheirCards)
+{
+    Finish(UICreateCharacterPanel::CreateInstance());
+    auto panel = UICreateCharacterPanel::Instance();
+    for (auto [language, comma] : {std::pair{ELanguageType::English, ", "}, {ELanguageType::SimpleChinese, "、"}}) {
+        LocalizationManager::Instance()->ChangeLanguege(language);
+        panel->Open(Hero);
+        for (auto& profession : panel->Professions) {
+            profession->OnClick();
+            Frames(2);
+            auto words = Get<Text>("Text_CreateRoleDes"), skills = Get<Text>("Text_SkillGoodAt");
+            for (auto& [text, place] : {std::pair{words, "Medium/Scroll View/Viewport"}, {skills, "Text_SkillGoodAt"}})
+                EXPECT_LE(text->PreferredHeight(text->Owner()->Rect()->Width()), Find(place)->Rect()->Height())
+                    << text->Content();
+            EXPECT_THAT(skills->Content(), HasSubstr(comma));
+        }
+        panel->Close();
+        Frames(2);
+    }
+}
+
 TEST_F(PapersTest, SkillsAreShownInSquares)
 {
     Finish(UISkillDetailsPanel::CreateInstance());

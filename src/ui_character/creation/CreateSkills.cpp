@@ -105,12 +105,13 @@ void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)
     Image_RoleHead->SetSprite(head);
     Image_RoleHead->SetEnabled(bool(head));
 
-    std::string skills;
+    std::vector<std::string> skills;
     for (int32_t id : Creation::GetGoodAt(*CurrentCareer))
         if (auto skill = tables->VoroSkillSheet.Find(id))
-            skills += Localized(skill->SkillName) + " ";
+            skills.push_back(Localized(skill->SkillName));
     Text_ProName->SetContent(Localized(CurrentCareer->Name));
-    Text_SkillGoodAt->SetContent(skills);
+    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
+    Text_SkillGoodAt->SetContent(Join(skills, isEnglish ? ", " : "、"));
     Text_Coin->SetContent(Localized("金币:") + ToText(CurrentCareer->InitGold));
     ShowCareerDes();
 }
