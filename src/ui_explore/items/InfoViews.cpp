@@ -55,7 +55,10 @@ Task<> UICommonInfoPanel::Show(Page page)
 
 std::string UICommonInfoPanel::TitleOf(const ItemData& item)
 {
-    return (item.HaveAttr(EItemAttr::Broken) ? BattleHelper::GetName(EItemAttr::Broken) : "") + item.Name();
+    if (!item.HaveAttr(EItemAttr::Broken))
+        return item.Name();
+    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
+    return BattleHelper::GetName(EItemAttr::Broken) + (isEnglish ? " " : "") + item.Name();
 }
 
 static std::string DescriptionOf(const ItemData& item)
