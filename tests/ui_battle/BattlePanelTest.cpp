@@ -1,5 +1,6 @@
 #include "battle/dice/CheckDiceData.h"
 #include "core/sheets/SkillSheets.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleModel.h"
@@ -273,6 +274,28 @@ TEST_F(BattlePanelTest, MessagesAreReadAtThePlayersPace)
     EXPECT_THAT(ReadText("Text_BattleLog"), testing::HasSubstr("It is late"));
     Tap("Button_CloseBattleLog");
     EXPECT_FALSE(IsShown("Trans_BattleLog"));
+}
+
+TEST_F(BattlePanelTest, AMessageGoesOnWhereverItIsTapped)
+{
+    Begin({2});
+    for (auto [part, besideIt] : {std::pair<const char*, Vec2>{"Image_Continue", {}},
+                                  {"ScrollView_BattleMessage", {}},
+                                  {"", {-232, 0}}, // its rim
+                                  {"", {0, 100}}}) {
+        Content()->LogRecorder->AddActionStringToLogString("It is late.");
+        auto telling = Panel->UpdateBattleMessageAfterActionEnd();
+        Seconds(3);
+        ASSERT_FALSE(telling.IsDone());
+        auto sheet = Panel->MessageView->Owner();
+        const Vec3 at = (*part ? sheet->Find(part) : sheet)->Rect()->WorldCenter() + Vec3{besideIt.X, besideIt.Y, 0};
+        const Vec2 finger = UIRoot::Instance()->UICamera->WorldToScreen(at).Flat();
+        Input::PutTouch(1, Touch::Began, finger);
+        Frames();
+        Input::PutTouch(1, Touch::Ended, finger);
+        Frames(3);
+        EXPECT_TRUE(telling.IsDone()) << part << " " << besideIt.X;
+    }
 }
 
 TEST_F(BattlePanelTest, NumbersRiseOverWhoeverIsHurt)
