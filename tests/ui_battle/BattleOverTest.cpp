@@ -5,6 +5,7 @@
 #include "ui/UIRoot.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui_battle/UIBattleOverPanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -114,6 +115,33 @@ TEST_F(LastWordsTest, AreReadBeforeTheCurtainFalls)
     Until([] { return !BattleHelper::IsInBattle(); });
     EXPECT_TRUE(UILoadingPanel::Instance()->IsOpen) << "nobody sees how the map comes back";
     TurnPage(); // on the map she tells it again
+    Finish(std::move(ending));
+    EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "later", "beaten", "won"));
+}
+
+// What the beaten bring is told while the battle is still there.
+class SpoilsTest : public BattleOverTest
+{
+protected:
+    SpoilsTest()
+        : BattleOverTest(R"({"Triggers": [{"Type": "BattleWin", "Funcs": [
+            {"$type": "AddItemOption", "Id": 5001}, #beaten]}]})")
+    {
+        Finish(UIRoleChangeInfoTipPanel::CreateInstance());
+    }
+};
+
+TEST_F(SpoilsTest, AreLookedAtBeforeTheCurtainFalls)
+{
+    auto ending = End(EFightResult::HeroWin);
+    auto panel = UIRoleChangeInfoTipPanel::Instance();
+    for (bool isInBattle : {true, false}) { // on the map she gives another one
+        Until([&] { return panel->IsOpen; });
+        Seconds(2);
+        EXPECT_EQ(BattleHelper::IsInBattle(), isInBattle);
+        Tap("UIRoleChangeInfoTipPanel/Anim_Content/Button_CloseBtn");
+        Until([&] { return !panel->IsOpen; });
+    }
     Finish(std::move(ending));
     EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "later", "beaten", "won"));
 }

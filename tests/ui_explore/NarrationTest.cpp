@@ -166,8 +166,15 @@ TEST_F(NarrationTest, ABubbleWritesAndWaits)
     TapAnywhere();
     Seconds(1);
     EXPECT_EQ(ReadText("Text_Content_Base/Text_Content"), "No.");
+    EXPECT_TRUE(BattleHelper::IsAsking());
     TapAnywhere();
     EXPECT_TRUE(said.IsDone() && !bubble->IsActive);
+
+    said = Bubble(model->Trans_Head.Lock())->ShowContent(model, {}, {.Time = 1, .Des = "Late."});
+    Seconds(1);
+    EXPECT_FALSE(BattleHelper::IsAsking() || said.IsDone()) << "it goes by itself";
+    Seconds(1);
+    EXPECT_TRUE(said.IsDone());
 }
 
 TEST_F(NarrationTest, ABubbleGoesWithItsSpeaker)

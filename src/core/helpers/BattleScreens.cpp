@@ -11,6 +11,7 @@
 #include "ui_explore/clues/UIClueInfoPanel.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
@@ -35,5 +36,5 @@ bool BattleHelper::IsAsking()
                      UIItemStoragePanel, UIStoryTimePanel, UIRoleChangeInfoTipPanel>() ||
            Is<UIScreenTipPanel>([](auto& panel) { return panel.IsRun; }) ||
            Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); }) ||
-           Is<UIRewardPanel>([](auto& panel) { return panel.IsOpen(); });
+           Is<UIRewardPanel>([](auto& panel) { return panel.IsOpen(); }) || UIDialogBoxElement::IsAnyAsking();
 }

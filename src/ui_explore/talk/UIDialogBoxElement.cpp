@@ -26,6 +26,14 @@ namespace {
 
 constexpr float BeginSeconds = 0.1f, ReadSeconds = 0.2f;
 
+struct Asking
+{
+    explicit Asking(bool asks) : Asks(asks) { Count += Asks; }
+    ~Asking() { Count -= Asks; }
+    const bool Asks;
+    static inline int Count = 0;
+};
+
 } // namespace
 
 void UIDialogBoxElement::Describe(Fields& f)
@@ -95,6 +103,8 @@ void UIDialogBoxElement::OnLate()
 
 // --- Words ---
 
+bool UIDialogBoxElement::IsAnyAsking() { return Asking::Count > 0; }
+
 void UIDialogBoxElement::ShowSpeaker(const HeadIconDialogData& head, bool isThought)
 {
     const bool hasHead = bool(head.HeadImage);
@@ -114,6 +124,7 @@ Task<> UIDialogBoxElement::ShowContent(Ref<RoleModel> model, HeadIconDialogData 
 {
     Model = model;
     co_await Seconds(BeginSeconds);
+    const Asking asking(data.Time <= 0);
     auto role = model ? model->Role.Lock() : nullptr;
     Text_Name->SetContent(role && role->Data ? role->Data->Name() : "");
     // Strangers have no name, and no face either: it needs the room of two lines.

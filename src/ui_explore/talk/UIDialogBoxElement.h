@@ -32,6 +32,8 @@ public:
     Task<> ShowContent(Ref<RoleModel> model, HeadIconDialogData headIconData, DialogBoxData data);
     void ShowExpression(EExpression type);
     void ShowExpression(EExpression type, float time);
+    // One of them stays until somebody taps.
+    static bool IsAnyAsking();
 
     void OnLate() override;
     void Describe(Fields& f) override;
