@@ -1,18 +1,23 @@
 #include "ui_character/UIRoleChangeElement.h"
 
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/ui/Text.h"
 #include "model/records/ChangeInfoData.h"
+#include "services/LocalizationManager.h"
 #include "ui/widgets/UIImageSwitch.h"
 
 #include <cctype>
 
 REGISTER_CLASS(UIRoleChangeElement);
 
-// Nobody outside needs to know of dice: "1D3" is shown as "1-3".
+// Nobody outside needs to know of dice: "Luck falls [1D3]=2" is shown as "Luck falls by 2", and "1D3" as "1-3".
 static std::string WithoutDice(std::string text)
 {
+    const auto dice = text.find('['), outcome = text.find("]=", dice);
+    if (outcome != text.npos)
+        return text.substr(0, dice) + Format(Localized("ui_changepanel_by"), text.substr(outcome + 2));
     auto isDigit = [&](size_t at) { return std::isdigit(static_cast<unsigned char>(text[at])) != 0; };
     for (size_t i = 1; i + 1 < text.size(); ++i)
         if ((text[i] == 'D' || text[i] == 'd') && isDigit(i - 1) && isDigit(i + 1))

@@ -15,14 +15,18 @@ protected:
     {
         Finish(UIRoot::CreateInstance());
         _panel = StandIn<UIRoleChangeInfoTipPanel>();
+        auto by = Make<sheets::LocalizationSheet>();
+        by->Key = "ui_changepanel_by";
+        by->Chinese = by->English = "by {0}";
+        Tables->LocalizationSheet.Add(by);
     }
 
-    Task<> Tell(const char* title, int lines = 1)
+    Task<> Tell(const char* title, int lines = 1, const char* change = "Dodge by 1D3")
     {
         auto message = Make<ChangeInfoData>();
         message->TitleStr = title;
         for (int i = 0; i < lines; ++i)
-            message->CreatAttrData(EHeroAttribute::STR, 50, 40 + i, "Dodge by 1D3");
+            message->CreatAttrData(EHeroAttribute::STR, 50, 40 + i, change);
         return _panel->Open(message, false);
     }
     std::string Read() { return ReadText("UIRoleChangeInfoTipPanel"); }
@@ -37,7 +41,7 @@ protected:
 
 TEST_F(RoleChangeTipTest, MessagesWaitForEachOther)
 {
-    auto first = Tell("first", 3), second = Tell("second", 5);
+    auto first = Tell("first", 3), second = Tell("second", 5, "Luck falls [1D4]=1");
     Frames(2);
     GoOn(); // too early: it is still being written
     Seconds(1);
@@ -47,7 +51,7 @@ TEST_F(RoleChangeTipTest, MessagesWaitForEachOther)
     EXPECT_FALSE(first.IsDone());
     Seconds(1.5f);
     EXPECT_TRUE(first.IsDone() && !second.IsDone());
-    EXPECT_THAT(Read(), HasSubstr("second"));
+    EXPECT_THAT(Read(), HasSubstr("second\nLuck falls by 1\n"));
     EXPECT_THAT(Read(), Not(HasSubstr("first")));
     EXPECT_TRUE(IsSeen("Image_DownTips"));
 
