@@ -239,10 +239,11 @@ void SaveManager::SaveBeforeTheEnd()
     auto hero = BattleHelper::HeroInfo();
     if (!role || !hero || hero->IsDeath() || IsDead())
         return;
+    Span::Scope outside(nullptr);
     if (IsAutoSave || (CanSave() && HasPlayed()))
         Forget(Write(role->SaveRecord->AutoSave, Now()));
     else if (!CanSave() && _lastFree)
-        Forget(Write(role->SaveRecord->AutoSave, *std::exchange(_lastFree, std::nullopt)));
+        Forget(Write(role->SaveRecord->AutoSave, std::move(*_lastFree)));
 }
 
 Task<> SaveManager::Remember()
@@ -254,6 +255,8 @@ Task<> SaveManager::Remember()
         co_await Seconds(FreeSeconds);
         if (!CanSave())
             continue; // what he has come to began at once
+        if (_loadedDeeds && _loadedDeeds->IsNone())
+            _loadedDeeds = Deeds();
         if (HasPlayed())
             _lastFree = Now();
         co_await Until([] { return !CanSave(); });
@@ -262,12 +265,7 @@ Task<> SaveManager::Remember()
 
 bool SaveManager::HasPlayed()
 {
-    if (!_loadedDeeds)
-        return true;
-    auto deeds = Deeds();
-    if (_loadedDeeds->IsNone())
-        _loadedDeeds = deeds;
-    if (*_loadedDeeds == deeds)
+    if (_loadedDeeds && (_loadedDeeds->IsNone() || *_loadedDeeds == Deeds()))
         return false;
     _loadedDeeds.reset();
     return true;
