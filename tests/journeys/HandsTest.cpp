@@ -285,7 +285,7 @@ TEST_F(HandsTest, TheMiddleOfTheStickIsWhereItWasTouched)
     for (float way : {-1.0f, 1.0f}) {
         const float before = Hero()->Trans()->Position().X;
         Input::PutTouch(1, Touch::Began, thumb);
-        Frames(2);
+        Frames(way < 0 ? 0 : 2); // a slow device sees both at once
         Input::PutTouch(1, Touch::Held, thumb + Vec2{60 * way, 0});
         Seconds(1);
         Input::PutTouch(1, Touch::Ended, thumb + Vec2{60 * way, 0});
