@@ -1,3 +1,4 @@
+#include "engine/task/Time.h"
 #include "events/flow/CallbackOption.h"
 #include "events/talk/BranchContent.h"
 #include "services/InputListenerManager.h"
@@ -98,6 +99,24 @@ TEST_F(DialogueTest, GoesFromTapToTapAndFromAnswerToPage)
     Until([&] { return talk.IsDone(); });
     EXPECT_THAT(Done, ElementsAre("stay", "closed"));
     EXPECT_FALSE(_panel->IsOpen || Find("UIMapEventPanel/Anim_Content")->IsActive());
+}
+
+TEST_F(DialogueTest, NobodyHasReadWhatHasJustBegun)
+{
+    AddPage("one");
+    AddPage("two")->IsConfirmClose = true;
+    for (float speed : {1.0f, 3.0f}) {
+        Time::SetScale(speed);
+        auto talk = Open();
+        Read("one");
+        Until([&] { return Shown() == "two"; });
+        Seconds(0.4f);
+        Tap("Image_TriggerSelect");
+        Seconds(1);
+        EXPECT_TRUE(_panel->IsOpen) << speed;
+        Read("two");
+        Until([&] { return talk.IsDone(); });
+    }
 }
 
 TEST_F(DialogueTest, ClosingEndsWhateverWaits)

@@ -8,6 +8,7 @@
 #include "engine/draw/VirtualCamera.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
@@ -30,6 +31,7 @@ REGISTER_CLASS(UIMapEventPanel);
 namespace {
 
 constexpr float ArriveSeconds = 0.8f, LeaveSeconds = 0.5f, ShortWait = 0.2f;
+constexpr float UnreadSeconds = 0.5f; // of the player's own time, however fast a scene runs
 constexpr float CoveredByWords = 0.75f; // units of the map
 constexpr Vec2 LargestBust{550, 550}, LargestOtherBust{390, 390};
 
@@ -371,7 +373,7 @@ Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeak
     Anim_TextDes->Play("Show");
     if (auto audio = AudioManager::Existing(); speaker != ESpeakerRole::None && audio)
         co_await audio->PlayVoice(speaker, text);
-    co_await Seconds(ShortWait);
+    co_await Seconds(UnreadSeconds * Time::Scale());
     if (_opening.Is(opening)) {
         Anim_DialogTip->Owner()->SetActive(true);
         Anim_DialogTip->Play("Show");
