@@ -41,6 +41,17 @@ protected:
         Tap("UIChooseModulePanel/Anim_Content/Trans_Down/Button_Enter");
         WaitFor("UIModuleDetailsPanel/Anim_Content");
     }
+    // As many do, everywhere; whatever lies there by then.
+    void TapTwice(const std::string& path)
+    {
+        Tap(path);
+        const Vec2 place = Input::Position();
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, place);
+            Frames();
+        }
+        Seconds(0.3f);
+    }
     Ref<GameWorldRecord> World()
     {
         return GameWorld::HasInstance() ? GameWorld::Instance()->WorldRecord.Lock() : nullptr;
@@ -127,6 +138,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     auto buttons = [&](const std::string& where) { return page + where + "/Buttons/Image/"; };
     // The book refuses, and goes on after a tap.
     auto expectRefusal = [&](const std::string& button, const char* words) {
+        Seconds(0.3f); // the button before it lay in the same place
         Tap(button);
         Seconds(0.5f);
         EXPECT_THAT(ReadText("UIMsgHintPanel"), HasSubstr(words));
@@ -156,17 +168,17 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     auto professions = Find("Trans_Professions/Viewport/Content")->Children();
     tap(professions[3], "/Button_Click");
     EXPECT_THAT(ReadText(page + "Trans_CreateRole"), HasSubstr("看一眼水色"));
-    Tap(buttons("Trans_CreateRole") + "Button_Determine");
+    TapTwice(buttons("Trans_CreateRole") + "Button_Determine");
     expectRefusal(buttons("Trans_AddSkills") + "Button_SkillDetermine", "还有技能点没有分配");
     const auto first = left();
     spendAll();
-    Press(EKey::Escape);
+    TapTwice(buttons("Trans_AddSkills") + "Button_ClosePageTwo");
     Tap(buttons("Trans_CreateRole") + "Button_Determine");
     EXPECT_EQ(left(), "0") << "nothing was changed";
     Press(EKey::Escape);
-    Tap("Trans_Attributes/Attribute/Right/Button_Right");
+    TapTwice("Trans_Attributes/Attribute/Right/Button_Right"); // and it counts twice
     Tap(buttons("Trans_CreateRole") + "Button_Determine");
-    EXPECT_EQ(ParseInt(left()), ParseInt(first) + 10) << "a stronger boatman knows more";
+    EXPECT_EQ(ParseInt(left()), ParseInt(first) + 20) << "a stronger boatman knows more";
     spendAll();
     Tap(buttons("Trans_AddSkills") + "Button_SkillDetermine");
 
@@ -196,7 +208,7 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     EXPECT_THAT(ReadText("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left"), HasSubstr(name)) << "he is the chosen one";
 
     auto made = HallWorld::Instance()->HallData->LibraryRoles.back()->BaseData;
-    EXPECT_EQ(made->Attribute.STR(), 40);
+    EXPECT_EQ(made->Attribute.STR(), 50);
     EXPECT_EQ(made->Gold, 25);
     EXPECT_GT(made->Age, 18) << "some enemies take years away";
     EXPECT_EQ(made->Specialities.Count(), 3u);

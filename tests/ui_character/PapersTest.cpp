@@ -63,10 +63,12 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     for (auto& profession : panel->Professions)
         if (profession->ProfessionId == 6) // with a revolver
             profession->OnClick();
-    Tap(page + "Trans_CreateRole/Buttons/Image/Button_Determine");
-    panel->CurrentSkillPoint = 0;
-    Tap(page + "Trans_AddSkills/Buttons/Image/Button_SkillDetermine");
-    Tap(page + "Trans_Information/Buttons/Image/Button_Over");
+    for (auto* button : {"Trans_CreateRole/Buttons/Image/Button_Determine", "Trans_AddSkills/Buttons/Image/Button_SkillDetermine",
+                         "Trans_Information/Buttons/Image/Button_Over"}) {
+        Tap(page + button);
+        Seconds(0.3f); // the next one lies in the same place
+        panel->CurrentSkillPoint = 0;
+    }
     for (auto* pool : {&panel->CareerItems, &panel->CommonItems})
         for (auto& thing : *pool)
             if (thing->Data->Id != 3004 && panel->HasRoom(thing->IsCareer())) {
