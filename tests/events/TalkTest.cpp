@@ -4,6 +4,11 @@
 #include "ui/UIRoot.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -129,6 +134,43 @@ TEST_F(TalkTest, AScriptsQuestionWaitsUnderThePapers)
     menu->SetActionData(menu->Data->Options[1]);
     Finish(std::move(running));
     EXPECT_THAT(Words(), ElementsAre("b", "on"));
+}
+
+// Of whoever comes while the notebook lies open. It is closed, or a page is turned before the answer.
+TEST_F(TalkTest, QuestionsAskedWhileHeReadsAreAnswered)
+{
+    Finish(UIRoot::CreateInstance());
+    InputListenerManager::CreateInstance();
+    Finish(UIDetailedTipPanel::CreateInstance());
+    Finish(UIOptionOperationPanel::CreateInstance());
+    Finish(UICommonInfoPanel::CreateInstance());
+    Finish(UICharacterInfoPanel::CreateInstance());
+    Finish(UIClueInfoPanel::CreateInstance());
+    Finish(UIMapPanel::CreateInstance());
+    Finish(UIMapEventPanel::CreateInstance());
+    auto menu = UIOptionOperationPanel::Instance();
+    const std::string answers = R"("Options": [{"Description": "yes", "Funcs": [#yes, {"$type": "LeaveEventOption"}]}, {"Description": "no"}])";
+    for (bool isDialogue : {false, true}) {
+        Seconds(1);
+        Tap("Button_OpenMenu");
+        Seconds(1);
+        auto asking = Read<BaseOption>(isDialogue ? R"({"$type": "ShowContentOption", "Data": {"Contents": [{"ShowStrs": ["Is it late?"], )" + answers + "}]}}"
+                                                  : R"({"$type": "ShowSelectPanelOption", )" + answers + "}")->Enter(Node("well"), true);
+        if (isDialogue) {
+            Until([&] { return Find("Anim_DialogTip")->IsActiveInTree(); });
+            Tap("Image_TriggerSelect");
+        } else {
+            Seconds(1);
+            Tap("Button_ClueDetailInfo");
+            Seconds(1);
+            Tap("Button_CloseMenu");
+        }
+        Seconds(1);
+        ASSERT_TRUE(menu->IsComplete()) << isDialogue;
+        menu->SetActionData(menu->Data->Options[0]);
+        Finish(std::move(asking));
+        EXPECT_THAT(Words(), ElementsAre("yes"));
+    }
 }
 
 } // namespace

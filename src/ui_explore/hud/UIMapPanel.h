@@ -64,6 +64,8 @@ public:
     // --- The menu with his papers (MapMenu.cpp) ---
 
     virtual void RefreshButtonMenuState(MainPageType type);
+    // The papers are put away.
+    void CloseMenu();
     virtual void ActiveButtonMenu(bool active);
 
     void Initialize() override;
@@ -95,7 +97,6 @@ private:
     void DescribeMenu(Fields& f);
     void ListenToMenu();
     void OpenPage(MainPageType type);
-    void CloseMenu();
 
     Weak<Animator> Anim_Content, Anim_Round, Anim_ButtonMenu;
     Weak<SceneObject> Trans_InfoDisplay, Image_IconArrow;

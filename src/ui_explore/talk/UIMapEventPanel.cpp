@@ -118,6 +118,9 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     IsOpen = true;
     TriggerBranch = branch;
     CurrentOptData = nullptr;
+    // He looks up from his papers, or they would lie under the words and take their taps.
+    if (auto map = UIMapPanel::Existing(); map && map->CurrentPageType != MainPageType::None)
+        map->CloseMenu();
     if (auto panel = UIOptionOperationPanel::Existing())
         panel->Close();
     _isTold = !branch->Contents.empty() && IsTold(branch->Contents.front());
