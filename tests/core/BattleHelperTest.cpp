@@ -5,6 +5,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "tests/Panels.h"
+#include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 class BattleHelperTest : public Game {};
@@ -58,4 +59,9 @@ TEST_F(BattleHelperTest, KnowsWhatKeepsTheInvestigatorFromActing)
         dice->IsOpen = isOpen;
         EXPECT_EQ(BattleHelper::IsScreenOpen(), isOpen);
     }
+    auto box = StandIn<UIMsgConfirmPanel>();
+    Forget(box->Show("You are too tired."));
+    EXPECT_TRUE(BattleHelper::IsScreenOpen());
+    box->Close();
+    EXPECT_FALSE(BattleHelper::IsScreenOpen());
 }

@@ -83,7 +83,17 @@ TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)
     // The cellar is locked: it costs strength to try, and then it opens.
     Able(EExploreSkill::SleightOfHand, true);
     WalkTo(5.5f, 1.1f);
-    const float power = BattleHelper::HeroData()->StagePower;
+    const float power = std::exchange(BattleHelper::HeroData()->StagePower, 0);
+    Do("Pick the lock");
+    EXPECT_TRUE(Sees("UIMsgConfirmPanel/Anim_Content"));
+    const Vec3 door = Hero()->Trans()->Position();
+    Input::PutKey(EKey::Left, true);
+    Seconds(0.5f);
+    Input::PutKey(EKey::Left, false);
+    EXPECT_EQ(Hero()->Trans()->Position(), door) << "he is too tired";
+    TapAnywhere();
+    Seconds(0.5f);
+    BattleHelper::HeroData()->StagePower = power;
     Do("Pick the lock");
     Read();
     EXPECT_EQ(BattleHelper::HeroData()->StagePower, power - 1);
