@@ -69,8 +69,10 @@ Task<> BaseTagConfig::TagRun(Ref<MapUnitElement> element)
     }
     if (next == EMenu::AsAuthored)
         co_await TagOver(element);
-    else if (next == EMenu::Always)
-        co_await OpenMenu(element);
+    else if (next == EMenu::AsBefore && IsThere(element)) {
+        BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::None; // whoever has begun it waits for him
+        co_await UIOptionOperationPanel::Instance()->Open(element, true);
+    }
 }
 
 Task<> BaseTagConfig::TagOver(Ref<MapUnitElement> element)

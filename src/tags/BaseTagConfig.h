@@ -90,8 +90,8 @@ public:
     bool NeedsIdentity() const override { return true; }
 
 protected:
-    // Whether the menu comes again afterwards. Usually the author says so.
-    enum class EMenu { AsAuthored, Never, Always };
+    // Whether the menu comes again afterwards. Usually the author says so. After a try that decided nothing it is as before.
+    enum class EMenu { AsAuthored, Never, AsBefore };
 
     explicit BaseTagConfig(const char* name = "", EExploreSkill skill = EExploreSkill::None, bool canUseLuck = false)
         : _name(name), _skill(skill), _canUseLuck(canUseLuck)

@@ -41,7 +41,7 @@ protected:
         co_await TriggerOption(result, element);
         if (result == EDiceResult::GreatFail)
             AlertEnemies();
-        co_return result == EDiceResult::Fail ? EMenu::Always : EMenu::AsAuthored;
+        co_return result == EDiceResult::Fail ? EMenu::AsBefore : EMenu::AsAuthored;
     }
 
     Task<> Hide(Ref<MapUnitElement> element)

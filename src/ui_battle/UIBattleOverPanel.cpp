@@ -16,6 +16,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "services/LocalizationManager.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIBattleOverPanel);
 
@@ -26,6 +27,14 @@ Task<> Tell(Ref<MapUnitElement> unit, ETriggerType type)
 {
     Span::Scope onTheMap(GameWorld::HasInstance() ? GameWorld::Instance()->StorySpan() : nullptr);
     return BattleHelper::OnTrigger(std::move(unit), type);
+}
+
+// Whatever he was at when they came.
+void OfferNearest()
+{
+    Span::Scope onTheMap(GameWorld::HasInstance() ? GameWorld::Instance()->StorySpan() : nullptr);
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest());
 }
 
 Task<> Tell(std::vector<Ref<MapUnitElement>> units, ETriggerType type)
@@ -160,4 +169,5 @@ Task<> UIBattleOverPanel::BackMap(EFightResult result)
     if (auto world = GameWorld::Existing())
         world->IsWaitBattleOverCheck = false;
     co_await Tell(units, end);
+    OfferNearest();
 }

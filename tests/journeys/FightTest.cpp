@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-const std::string Battle = "UIBattlePanel/Trans_Content/";
+const std::string Battle = "UIBattlePanel/Trans_Content/", Options = "UIOptionOperationPanel/Anim_Content";
 
 // Somebody wet and polite, on Low Street at night.
 class FightTest : public Shore
@@ -30,8 +30,14 @@ protected:
         data->Hp = data->MaxHp = 60;
         Tire(60);
         data->SetSan(data->MaxSan);
-        Hero()->Trans()->SetPosition(Guest->Trans()->Position() - Vec3{0.6f, 0, 0});
+        // At the pump, which he was about to mend.
+        Hero()->Trans()->SetPosition({-2.7f, 0.8f, 0});
+        WalkTo(-2.8f, 0.9f);
+        EXPECT_THAT(ReadText(Options), HasSubstr("Mend"));
+        Guest->Trans()->SetPosition(Hero()->Trans()->Position() + Vec3{0.6f, 0, 0});
         Until([&] { return BattleHelper::IsInBattle(); });
+        Seconds(1);
+        EXPECT_FALSE(Sees(Options));
     }
     void Tire(uint32_t hp) { Guest->Role->Data->Hp = Guest->Role->Data->MaxHp = hp; }
     bool IsChoosing()
@@ -185,6 +191,7 @@ TEST_F(FightTest, IsWonByTaps)
     }
     EXPECT_THAT(Read(), HasSubstr("Ten past seven"));
     ComeHome();
+    EXPECT_THAT(ReadText(Options), HasSubstr("Mend")) << "he still stands there";
 }
 
 TEST_F(FightTest, IsWonWithAFriend)

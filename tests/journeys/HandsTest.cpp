@@ -91,6 +91,16 @@ TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
     EXPECT_THAT(Read(), HasSubstr("sealed can of lamp oil"));
     EXPECT_TRUE(has(2004) && has(5001));
 
+    // What he only looks at, or fails to mend, can still be mended.
+    Go("street", -2.8f, 0.9f);
+    Dice->Next = EDiceResult::Fail;
+    for (auto* words : {"Look closer", "Mend"}) {
+        Do(words);
+        Read();
+        EXPECT_THAT(Menu(), AllOf(HasSubstr("Mend"), HasSubstr("Look closer"))) << words;
+    }
+    Dice->Next = EDiceResult::Success;
+
     Go("street", -0.9f, 0.5f);
     Do("Offer it something");
     Read();

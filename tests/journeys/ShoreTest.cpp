@@ -63,7 +63,8 @@ TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
     Do("Low Street");
     Until([&] { return RoomKey() == "street" && !UILoadingPanel::Instance()->IsOpen; });
     Until([&] { return Hero()->IsEnableControl(); }, 5); // the first arrival is written down
-    EXPECT_TRUE(Hero()->IsEnableControl());
+    Seconds(0.5f);
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("the jetty")) << "the way back";
 }
 
 TEST_F(ShoreTest, NightFallsAndSomebodyWalksTheStreet)

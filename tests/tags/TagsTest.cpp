@@ -1,5 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
 #include "engine/draw/Camera.h"
+#include "events/EventData.h"
 #include "map/people/HeroRoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemStorageData.h"
@@ -198,6 +199,7 @@ TEST_F(TagsTest, WhatWasUsedIsUsedAlsoInTheNextProcess)
 TEST_F(TagsTest, NothingElseCanBeDoneWithWhatIsBroken)
 {
     auto tags = Tags(Tag("TouchTriggerConfig", "", 1) + "," + Tag("RepairTagConfig", R"("IsDouble": true)", 2, "Repair"));
+    Well->NodeData->MapEventData->Tags = tags;
     const List broken = Offered(tags, Well);
     EXPECT_THAT(broken, SizeIs(1));
     for (auto outcome : {Fail, Success}) {
@@ -207,6 +209,7 @@ TEST_F(TagsTest, NothingElseCanBeDoneWithWhatIsBroken)
         EXPECT_TRUE(again.empty());
         Dice->Next = outcome;
         Finish(tags->ActiveTagRun(EMapTag::Repair, Well, -1, ""));
+        EXPECT_THAT(Choices->Take(), ElementsAre(outcome == Fail ? broken[0] : "...")) << "it can be tried again";
     }
     EXPECT_THAT(Offered(tags, Well), testing::AllOf(SizeIs(1), testing::Ne(broken)));
     Dice->Next = GreatFail;

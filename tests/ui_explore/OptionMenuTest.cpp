@@ -189,6 +189,24 @@ TEST_F(OptionMenuTest, WhatWasOfferedKeepsItsPlaceAfterwards)
     EXPECT_FALSE(_menu->CanUseMoveNode);
 }
 
+// It may come under a finger that is still tapping.
+TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
+{
+    Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
+        "ClickEventName": "look at it", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})");
+    _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
+    auto hero = BattleHelper::MapHero();
+    hero->RoomKey = "kitchen";
+    hero->CurrentNestElement = _stove;
+    Forget(_menu->OfferAgain(_stove));
+    Until([&] { return _menu->IsOpen; });
+    for (bool isOpen : {true, false}) {
+        TapRow(0);
+        EXPECT_EQ(_menu->IsOpen, isOpen);
+        Seconds(0.5f);
+    }
+}
+
 TEST(OptionLabels, BreakWhereTheirLanguageAllows)
 {
     struct Case

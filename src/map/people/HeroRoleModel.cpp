@@ -119,6 +119,12 @@ void HeroRoleModel::StayWith(const Ref<MapUnitElement>& unit)
     _staysAt = Trans()->Position() - unit->Trans()->Position();
 }
 
+void HeroRoleModel::LookAgain()
+{
+    _canTriggerElement = true;
+    _isEngaged = false;
+}
+
 // --- Into a room ---
 
 Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
@@ -160,6 +166,7 @@ Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
     record->SetCurrentActiveRoom(room);
     _canTriggerElement = false;
     _staysAt.reset();
+    CurrentNestElement = nullptr; // he has left it, also where he comes back to the same room
     RoomKey = room->Data->Key;
     if (!GetPathGraph())
         SetSeekerLayer(ESeekerType::Base);

@@ -33,6 +33,8 @@ public:
     void SetHide(bool isHide);
     // He has been led to it, and has to do with nothing else, however near, until the player moves him.
     void StayWith(const Ref<MapUnitElement>& unit);
+    // Whatever he stands at offers itself, though the player hasn't moved him.
+    void LookAgain();
 
     // --- Steps from square to square (HeroSteps.cpp) ---
 

@@ -120,6 +120,7 @@ Task<> BattleArtRoomDoor::Pass()
     co_await BattleHelper::TriggerOpts(AfterOpts, self);
     co_await PassHero(BattleHelper::MapHero());
     co_await BattleHelper::TriggerOpts(BeforeOpts, self);
+    Forget(UIOptionOperationPanel::Instance()->OfferNearest());
 }
 
 namespace {

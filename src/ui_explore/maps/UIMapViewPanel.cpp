@@ -327,11 +327,7 @@ Task<> UIMapViewPanel::OnClickEnter()
     if (_opening.Is(opening))
         co_return RefeshMapViewPanel();
     // Whoever has asked the way to something stands before it.
-    auto hero = BattleHelper::MapHero();
-    if (!hero)
-        co_return;
-    hero->FindNearestUnit();
-    Forget(UIOptionOperationPanel::Instance()->OfferAgain(hero->CurrentNestElement.Lock()));
+    Forget(UIOptionOperationPanel::Instance()->OfferNearest());
 }
 
 Task<> UIMapViewPanel::ConsumePower(int32_t consumeNum)

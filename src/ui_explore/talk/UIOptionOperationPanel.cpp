@@ -37,7 +37,7 @@ REGISTER_CLASS(UIOptionOperationPanel);
 
 namespace {
 
-constexpr float RowSeconds = 0.2f, TipSeconds = 6;
+constexpr float RowSeconds = 0.2f, TipSeconds = 6, SurpriseSeconds = 0.5f;
 constexpr float HeightBelowWords = 228, HeightAlone = 276;
 constexpr float NearEnough = 0.15f, ArrivedAt = 0.1f; // units of the map
 
@@ -175,13 +175,29 @@ Task<> UIOptionOperationPanel::UntilFree(Ref<HeroRoleModel> hero)
     } while (!isReady());
 }
 
+Task<bool> UIOptionOperationPanel::CanOffer(Ref<HeroRoleModel> hero)
+{
+    co_await UntilFree(hero);
+    auto map = BattleHelper::MapContent();
+    if (!hero || !map || IsOpen || map->IsExitAlertRole())
+        co_return false;
+    _ready = Time::Now() + SurpriseSeconds;
+    co_return true;
+}
+
 Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
 {
     auto hero = BattleHelper::MapHero();
-    co_await UntilFree(hero);
-    auto map = BattleHelper::MapContent();
-    if (hero && map && !IsOpen && IsAt(hero, element) && !map->IsExitAlertRole())
-        co_await TagAwakenOpen(element);
+    if (co_await CanOffer(hero) && IsAt(hero, element))
+        co_await Open(element, true);
+}
+
+Task<> UIOptionOperationPanel::OfferNearest()
+{
+    auto hero = BattleHelper::MapHero();
+    const std::string room = hero ? hero->RoomKey : "";
+    if (co_await CanOffer(hero) && hero->RoomKey == room)
+        hero->LookAgain();
 }
 
 void UIOptionOperationPanel::PutAside()
@@ -300,7 +316,7 @@ Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32
 
 bool UIOptionOperationPanel::IsComplete() const
 {
-    return Data && CacheElements.size() == Data->Options.size();
+    return Data && CacheElements.size() == Data->Options.size() && Time::Now() >= _ready;
 }
 
 // --- Choosing ---

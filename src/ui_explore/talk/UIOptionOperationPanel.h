@@ -41,9 +41,11 @@ public:
     virtual Task<> Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
     // Again, after a tag was used.
     virtual Task<> TagAwakenOpen(Ref<MapUnitElement> element);
-    // Again, after an event of the unit: once the hero is free and no finger is down, if he is still there and nobody is
-    // after him.
+    // All of it again, after an event of the unit: once the hero is free and no finger is down, if he is still there and
+    // nobody is after him.
     virtual Task<> OfferAgain(Ref<MapUnitElement> element);
+    // The same with what he stands at, where he didn't walk up to it: after a journey, a door or a fight.
+    virtual Task<> OfferNearest();
     // The investigator opens his papers, and closes them: what could be done before can be done again. Whoever
     // waits for his answer goes on waiting meanwhile.
     void PutAside();
@@ -52,7 +54,8 @@ public:
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
     bool IsChoosing() const { return IsOpen && Element; }
-    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant.
+    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant; so it may where they come
+    // by themselves.
     bool IsComplete() const;
     virtual void Close();
     // Does it, as if the player had.
@@ -71,6 +74,8 @@ private:
     };
 
     Task<> UntilFree(Ref<HeroRoleModel> hero);
+    // Once he is free: whether there is nothing else to choose, and nobody after him.
+    Task<bool> CanOffer(Ref<HeroRoleModel> hero);
     Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked);
     void Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData);
     void Hide();
@@ -94,4 +99,5 @@ private:
     std::optional<OptionViewData> _chosen;
     std::optional<Menu> _aside;
     bool _isAsked = false; // by a script, which knows what can be answered
+    double _ready = 0;     // when a tap can be meant for it
 };
