@@ -20,6 +20,7 @@ bool MapEventHelper::RunsNow(const Ref<MapUnitElement>& element)
 Task<> MapEventHelper::RunSteps(std::shared_ptr<std::vector<Ref<IOptionFunction>>> steps, Ref<MapUnitElement> element,
                                 EStepMode mode, std::function<bool()> goesOn)
 {
+    const Telling telling;
     for (size_t i = 0; i < steps->size() && (!goesOn || goesOn()); ++i) {
         auto step = (*steps)[i];
         try {

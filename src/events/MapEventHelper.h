@@ -17,6 +17,20 @@ bool IsReach(const std::vector<Ref<C>>& checks, const Ref<MapUnitElement>& eleme
     return true;
 }
 
+// Lives as long as a script is being told, also where the investigator may walk about meanwhile. Nobody could go on from
+// the middle of one.
+class Telling
+{
+public:
+    Telling() { ++_count; }
+    ~Telling() { --_count; }
+    Telling(const Telling&) = delete;
+    static bool IsAny() { return _count > 0; }
+
+private:
+    static inline int _count = 0;
+};
+
 // Units run their scripts only in the state of the world that they are made for.
 bool RunsNow(const Ref<MapUnitElement>& element);
 

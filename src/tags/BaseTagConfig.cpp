@@ -64,6 +64,7 @@ Task<> BaseTagConfig::TagRun(Ref<MapUnitElement> element)
     auto next = EMenu::Never;
     {
         PlotScene scene(*this);
+        const MapEventHelper::Telling telling;
         SaveUseRecord(element);
         next = co_await Use(element);
     }

@@ -71,7 +71,7 @@ TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
     WalkTo(0.9f, 0.8f);
     const std::pair<const char*, std::function<void()>> middles[] = {
         {"a talk", [this] { Do("Talk"); }},
-        {"a roll", [this] { Forget(UIDicePanel::Instance()->Roll(EDiceShowType::None, {}, false, EDiceResult::Success, 0)); }},
+        {"a roll", [] { Forget(UIDicePanel::Instance()->Roll(EDiceShowType::None, {}, false, EDiceResult::Success, 0)); }},
         {"a fight", [] { Forget(GameWorld::Instance()->EnterBattle(1, {}, {}, Make<BattleOverCheckData>(), true)); }},
     };
     for (auto& [middle, begin] : middles) {
@@ -86,6 +86,14 @@ TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
         EXPECT_EQ(BattleHelper::HeroData()->BagItems.size(), has);
         EXPECT_TRUE(SaveManager::CanSave()) << "it has to begin anew";
     }
+
+    // He may walk about, but she has more to say, and would never say it.
+    Do("about the lamps");
+    Read();
+    EXPECT_TRUE(Hero()->IsEnableControl());
+    PutAwayAndComeBack();
+    Do("about the lamps");
+    EXPECT_FALSE(Hero()->IsEnableControl());
 }
 
 } // namespace

@@ -13,6 +13,7 @@
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
+#include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleRoom.h"
@@ -229,7 +230,8 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
 bool SaveManager::CanSave()
 {
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
-    return hero && !IsDead() && hero->IsEnableControl() && !BattleHelper::MapContent()->IsExitAlertRole();
+    return hero && !IsDead() && hero->IsEnableControl() && !MapEventHelper::Telling::IsAny() &&
+           !BattleHelper::MapContent()->IsExitAlertRole();
 }
 
 // The player hears nothing of it, and no frame may follow. One that is under way still waits for its sign: it comes now.
