@@ -11,6 +11,7 @@
 #include "map/rooms/RoomPatrolWay.h"
 #include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -78,6 +79,7 @@ void BattleMapContent::LeaveMap()
         panel->Close();
     if (auto hero = BattleHelper::MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
+    SaveManager::Instance()->RememberView();
     ShowMap(false);
 }
 

@@ -70,15 +70,26 @@ static Task<> KeepPicture(Picture picture)
     co_await SaveFiles::SavePicture("Screenshot.png", std::move(picture));
 }
 
+static Ref<BaseArtRoom> ActiveRoom()
+{
+    auto record = BattleHelper::Record();
+    auto room = record ? record->CurrentActiveRoom() : nullptr;
+    return room ? room->RoomArt.Lock() : nullptr;
+}
+
 Picture SaveData::FreshData(const std::string& folderPath)
 {
     IsEmpty = false;
     FolderPath = folderPath;
     SaveTime = static_cast<int64_t>(Clock::LocalUnixSeconds());
-    auto record = BattleHelper::Record();
-    auto room = record ? record->CurrentActiveRoom() : nullptr;
-    auto art = room ? room->RoomArt.Lock() : nullptr;
+    auto art = ActiveRoom();
     LocationName = art ? art->RoomName : "";
+    return TakeScreenshot();
+}
+
+Picture SaveData::TakeScreenshot()
+{
+    auto art = ActiveRoom();
     auto camera = art ? art->Cam.Lock() : nullptr;
     auto picture = camera ? camera->Capture(Window::Width(), Window::Height()) : Picture();
     // Rooms have no holes: where one can be seen through, the graphics card is gone already.

@@ -29,6 +29,8 @@ public:
 
     // Takes down where the hero is right now, and when. Gives the picture of it, empty if there is none.
     Picture FreshData(const std::string& folderPath);
+    // Of the room where he is. Empty if there is nothing to see.
+    static Picture TakeScreenshot();
     // None where there was nothing to see.
     Ref<Sprite> GetScreenshot();
     void SetScreenshot(Picture picture);

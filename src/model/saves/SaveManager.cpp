@@ -199,7 +199,7 @@ SaveManager::Moment SaveManager::Now()
 {
     auto record = BattleHelper::Record();
     auto room = record->CurrentActiveRoom();
-    return {SavedTree::Write(record->Owner()), room && room->RoomArt ? room->RoomArt->RoomName : ""};
+    return {SavedTree::Write(record->Owner()), room && room->RoomArt ? room->RoomArt->RoomName : "", {}};
 }
 
 Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
@@ -208,6 +208,8 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
     auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
     auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key);
     fresh->LocationName = moment.LocationName; // a script may have led him on
+    if (!moment.View.IsEmpty())
+        screenshot = std::move(moment.View);
     auto hall = HallWorld::Instance()->HallData;
     Task<bool> writing;
     {
@@ -263,6 +265,12 @@ Task<> SaveManager::Remember()
             _lastFree = Now();
         co_await Until([] { return !CanSave(); });
     }
+}
+
+void SaveManager::RememberView()
+{
+    if (_lastFree)
+        _lastFree->View = SaveData::TakeScreenshot();
 }
 
 bool SaveManager::HasPlayed()

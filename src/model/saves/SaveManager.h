@@ -49,6 +49,8 @@ public:
     void SaveBeforeTheEnd();
     // Keeps such moments in memory, as long as the story lasts.
     Task<> Remember();
+    // Before the map is hidden: from then on nobody could take a picture of it.
+    void RememberView();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
     // Whether a story can go on from there. It must be known before the running one is left:
@@ -80,6 +82,7 @@ private:
     {
         Value World;
         std::string LocationName;
+        Picture View; // empty if it is to be taken when it is needed
     };
     static Moment Now();
     Task<bool> Write(Ref<SaveData> slot, Moment moment);
