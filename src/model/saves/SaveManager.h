@@ -40,7 +40,7 @@ public:
     // if the old save stays; so it does once the investigator is dead.
     Task<bool> Save(Ref<SaveData> slot, bool isSaveUIEnter);
     Task<bool> AutoSave();
-    // Whether the story can go on from where it is: not from a talk, a fight, a flight or a grave.
+    // Whether the story can go on from where it is: not from the middle of a script, a fight or a flight, nor from a grave.
     static bool CanSave();
     // Whoever only looks into an old save has done nothing since: then there is nothing to save, and the newest one stays.
     bool HasPlayed();
