@@ -12,12 +12,9 @@
 
 REGISTER_CLASS(UIRoleChangeElement);
 
-// Nobody outside needs to know of dice: "Luck falls [1D3]=2" is shown as "Luck falls by 2", and "1D3" as "1-3".
+// Nobody outside needs to know of dice: "1D3" is shown as "1-3".
 static std::string WithoutDice(std::string text)
 {
-    const auto dice = text.find('['), outcome = text.find("]=", dice);
-    if (outcome != text.npos)
-        return text.substr(0, dice) + Format(Localized("ui_changepanel_by"), text.substr(outcome + 2));
     auto isDigit = [&](size_t at) { return std::isdigit(static_cast<unsigned char>(text[at])) != 0; };
     for (size_t i = 1; i + 1 < text.size(); ++i)
         if ((text[i] == 'D' || text[i] == 'd') && isDigit(i - 1) && isDigit(i + 1))
@@ -25,10 +22,21 @@ static std::string WithoutDice(std::string text)
     return text;
 }
 
+// "Luck falls [1D3]=2" and "Luck falls 2" are shown as "Luck falls by 2".
+static std::string InWords(const std::string& text)
+{
+    const auto amount = text.find_last_not_of("0123456789") + 1;
+    const auto words = text.substr(0, amount);
+    if (amount == text.size() || !(words.ends_with(' ') || words.ends_with("]=")))
+        return WithoutDice(text);
+    return (words.ends_with(' ') ? words : words.substr(0, words.rfind('['))) + Format(Localized("ui_changepanel_by"), text.substr(amount));
+}
+
 void UIRoleChangeElement::Refesh(const Ref<BaseChangeData>& changeData)
 {
-    Text_InfoText->SetContent(WithoutDice(changeData->DecStr));
-    if (auto value = Cast<ValueChange>(changeData))
+    auto value = Cast<ValueChange>(changeData);
+    Text_InfoText->SetContent(value ? InWords(changeData->DecStr) : WithoutDice(changeData->DecStr));
+    if (value)
         return ShowValues(value->UpVaule, value->NextVaule);
     auto item = Cast<ItemChange>(changeData);
     ShowText(item ? Item : changeData->Type == EChangeType::Clue ? Clue : Gain, item && item->IsDestory);

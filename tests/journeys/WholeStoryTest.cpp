@@ -70,6 +70,7 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
     EnterHall();
     Begin();
     EXPECT_THAT(Read(), AllOf(HasSubstr("Then somebody did the sum"), HasSubstr("Nobody has come to meet you")));
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("Talk")) << "he still stands beside Reuben";
 
     WalkTo(4.9f, 1.0f);
     Do("Talk");

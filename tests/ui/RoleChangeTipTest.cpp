@@ -56,11 +56,11 @@ TEST_F(RoleChangeTipTest, MessagesWaitForEachOther)
     EXPECT_TRUE(IsSeen("Image_DownTips"));
 
     // Whoever closes everything doesn't lose what is still to come.
-    auto third = Tell("third");
+    auto third = Tell("third", 1, "Luck falls 2");
     _panel->Close();
     Seconds(1.5f);
     EXPECT_TRUE(second.IsDone());
-    EXPECT_THAT(Read(), HasSubstr("third"));
+    EXPECT_THAT(Read(), HasSubstr("third\nLuck falls by 2\n"));
     GoOn();
     Seconds(1);
     EXPECT_TRUE(third.IsDone() && !_panel->IsOpen);

@@ -25,6 +25,7 @@
 #include "ui_explore/hud/UIMapPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 GameWorld::GameWorld() : MapContent(Make<BattleMapContent>()) {}
 
@@ -78,6 +79,8 @@ Task<> GameWorld::Build()
         panel->FreshData();
     if (auto hero = BattleHelper::HeroData())
         Forget(hero->TakeFirstSteps());
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest());
 }
 
 Task<bool> GameWorld::Restore(SavedTree saved)
