@@ -200,10 +200,10 @@ TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
     hero->CurrentNestElement = _stove;
     Forget(_menu->OfferAgain(_stove));
     Until([&] { return _menu->IsOpen; });
-    for (bool isOpen : {true, false}) {
+    for (auto [pause, isOpen] : {std::pair(0.3f, true), {0.3f, true}, {0.3f, true}, {0.6f, false}}) {
+        Seconds(pause);
         TapRow(0);
         EXPECT_EQ(_menu->IsOpen, isOpen);
-        Seconds(0.5f);
     }
 }
 

@@ -319,6 +319,13 @@ bool UIOptionOperationPanel::IsComplete() const
     return Data && CacheElements.size() == Data->Options.size() && Time::Now() >= _ready;
 }
 
+bool UIOptionOperationPanel::IsMeant()
+{
+    if (Time::Now() < _ready)
+        _ready = Time::Now() + SurpriseSeconds;
+    return IsComplete();
+}
+
 // --- Choosing ---
 
 void UIOptionOperationPanel::Select(const Ref<UIOptionOperationElement>& row)

@@ -57,6 +57,8 @@ public:
     // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant; so it may where they come
     // by themselves.
     bool IsComplete() const;
+    // Of a tap on one of them. A finger that was tapping before they came, and goes on, has something else in mind.
+    bool IsMeant();
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
