@@ -113,6 +113,28 @@ TEST_F(HandsTest, PeopleAnswerAndThingsChangeHands)
     EXPECT_FALSE(has(5004));
 }
 
+// The second tap finds his things where the menu was.
+TEST_F(HandsTest, WhoeverTapsTwiceCanGiveSomethingToo)
+{
+    Arrive("street");
+    Finish(BattleHelper::HeroData()->AddItem(5004, ""));
+    WalkTo(-3, 0.5f);
+    WalkTo(-0.9f, 0.5f);
+    for (auto& row : Find("UIOptionOperationPanel/Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content")->Children())
+        if (row->IsActiveInTree() && Says(*row, "Offer it something")) {
+            TapThis(Ref<SceneObject>(row));
+            break;
+        }
+    const Vec2 place = Input::Position();
+    Seconds(0.2f);
+    for (auto phase : {Touch::Began, Touch::Ended}) {
+        Input::PutTouch(1, phase, place);
+        Frames();
+    }
+    Seconds(1);
+    EXPECT_TRUE(Sees("UIItemStoragePanel/Anim_Content"));
+}
+
 TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)
 {
     LoadDice("house");
