@@ -70,6 +70,8 @@ std::string LocalizationManager::GetValue(const std::string& key) const
 
 std::string Localized(const std::string& key) { return LocalizationManager::Instance()->GetValue(key); }
 
+bool IsEnglish() { return LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English; }
+
 std::string LocalizationManager::GetFinalValue(const std::string& text) const
 {
     static int depth = 0;

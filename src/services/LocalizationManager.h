@@ -29,6 +29,8 @@ private:
 
 // The text of this key in the player's language.
 std::string Localized(const std::string& key);
+// Languages differ in their blanks and marks, too.
+bool IsEnglish();
 
 // Begins every sentence with a capital: a name like "the jetty" can't know where it will stand. Chinese stays as it is.
 std::string BeginSentences(std::string text);

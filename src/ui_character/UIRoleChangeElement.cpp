@@ -25,11 +25,14 @@ static std::string WithoutDice(std::string text)
 // "Luck falls [1D3]=2" and "Luck falls 2" are shown as "Luck falls by 2".
 static std::string InWords(const std::string& text)
 {
-    const auto amount = text.find_last_not_of("0123456789") + 1;
-    const auto words = text.substr(0, amount);
-    if (amount == text.size() || !(words.ends_with(' ') || words.ends_with("]=")))
+    const auto end = text.find_last_not_of("0123456789") + 1;
+    std::string words = text.substr(0, end);
+    const std::string amount = text.substr(end);
+    if (words.ends_with("]="))
+        words = words.substr(0, words.rfind('['));
+    if (amount.empty() || !words.ends_with(' '))
         return WithoutDice(text);
-    return (words.ends_with(' ') ? words : words.substr(0, words.rfind('['))) + Format(Localized("ui_changepanel_by"), text.substr(amount));
+    return words + Format(Localized("ui_changepanel_by"), amount);
 }
 
 void UIRoleChangeElement::Refesh(const Ref<BaseChangeData>& changeData)

@@ -219,7 +219,7 @@ Task<> ActiveBehavior::AllAtOnce(std::vector<Aim> aims)
     PlayCard();
     co_await SpendBullet();
     _remoteGreatFail = Shoots() && Dice()->Result == EDiceResult::GreatFail;
-    const auto meant = aims.front().Role;
+    const auto meant = aims.empty() ? nullptr : aims.front().Role;
     if (_remoteGreatFail) {
         aims.clear();
         for (const auto& role : co_await GetRemoteAttackRangeGreatFailureTarget())

@@ -86,7 +86,7 @@ static bool IsClosed(std::string_view text)
 // In English a blank follows the mark.
 static void Join(std::string& text, const std::string& sentence, bool isLast)
 {
-    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
+    const bool isEnglish = IsEnglish();
     if (isEnglish && !text.empty())
         text += ' ';
     text += sentence;

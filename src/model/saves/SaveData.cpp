@@ -70,30 +70,32 @@ static Task<> KeepPicture(Picture picture)
     co_await SaveFiles::SavePicture("Screenshot.png", std::move(picture));
 }
 
-static Ref<BaseArtRoom> ActiveRoom()
+static Picture SeeRoom()
 {
     auto record = BattleHelper::Record();
     auto room = record ? record->CurrentActiveRoom() : nullptr;
-    return room ? room->RoomArt.Lock() : nullptr;
-}
-
-Picture SaveData::FreshData(const std::string& folderPath)
-{
-    IsEmpty = false;
-    FolderPath = folderPath;
-    SaveTime = static_cast<int64_t>(Clock::LocalUnixSeconds());
-    auto art = ActiveRoom();
-    LocationName = art ? art->RoomName : "";
-    return TakeScreenshot();
+    auto camera = room && room->RoomArt ? room->RoomArt->Cam.Lock() : nullptr;
+    auto picture = camera ? camera->Capture(Window::Width(), Window::Height()) : Picture();
+    // Rooms have no holes: where one can be seen through, the graphics card is gone already.
+    return picture.IsEmpty() || picture.Pixels[3] == 0 ? Picture() : std::move(picture);
 }
 
 Picture SaveData::TakeScreenshot()
 {
-    auto art = ActiveRoom();
-    auto camera = art ? art->Cam.Lock() : nullptr;
-    auto picture = camera ? camera->Capture(Window::Width(), Window::Height()) : Picture();
-    // Rooms have no holes: where one can be seen through, the graphics card is gone already.
-    if (picture.IsEmpty() || picture.Pixels[3] == 0)
+    auto picture = SeeRoom();
+    return picture.IsEmpty() ? Picture() : _ScaleTexture(picture, ScreenshotWidth, ScreenshotHeight);
+}
+
+Picture SaveData::FreshData(const std::string& folderPath, const std::string& location, Picture view)
+{
+    IsEmpty = false;
+    FolderPath = folderPath;
+    SaveTime = static_cast<int64_t>(Clock::LocalUnixSeconds());
+    LocationName = location;
+    if (!view.IsEmpty())
+        return view;
+    auto picture = SeeRoom();
+    if (picture.IsEmpty())
         return {};
     auto small = _ScaleTexture(picture, ScreenshotWidth, ScreenshotHeight);
     Forget(KeepPicture(std::move(picture)));

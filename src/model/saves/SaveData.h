@@ -27,9 +27,10 @@ public:
     Task<> Load();
     void Clear() { IsEmpty = true; }
 
-    // Takes down where the hero is right now, and when. Gives the picture of it, empty if there is none.
-    Picture FreshData(const std::string& folderPath);
-    // Of the room where he is. Empty if there is nothing to see.
+    // Takes down where the hero was, and that it is now. Gives the picture of it: the one that is there already, or a new
+    // one. Empty if there is nothing to see.
+    Picture FreshData(const std::string& folderPath, const std::string& location, Picture view);
+    // Of the room where he is.
     static Picture TakeScreenshot();
     // None where there was nothing to see.
     Ref<Sprite> GetScreenshot();

@@ -206,10 +206,7 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
 {
     _lastFree.reset();
     auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
-    auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key);
-    fresh->LocationName = moment.LocationName; // a script may have led him on
-    if (!moment.View.IsEmpty())
-        screenshot = std::move(moment.View);
+    auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key, moment.LocationName, std::move(moment.View));
     auto hall = HallWorld::Instance()->HallData;
     Task<bool> writing;
     {

@@ -81,7 +81,7 @@ private:
     struct Moment
     {
         Value World;
-        std::string LocationName;
+        std::string LocationName; // a script may have led him on since
         Picture View; // empty if it is to be taken when it is needed
     };
     static Moment Now();

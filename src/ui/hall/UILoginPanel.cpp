@@ -39,8 +39,7 @@ void UILoginPanel::Initialize()
 Task<> UILoginPanel::Open()
 {
     const uint32_t opening = _opening.Begin();
-    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
-    Text_Edition->SetContent(Localized("ui_Login_youxibanben") + (isEnglish ? ": " : ":") + Application::Version());
+    Text_Edition->SetContent(Localized("ui_Login_youxibanben") + (IsEnglish() ? ": " : ":") + Application::Version());
     if (auto audio = AudioManager::Instance())
         audio->SetBgmFadeInOut(BGM, 1);
     PanelScene::Hide(_cacheObj);

@@ -110,8 +110,7 @@ void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)
         if (auto skill = tables->VoroSkillSheet.Find(id))
             skills.push_back(Localized(skill->SkillName));
     Text_ProName->SetContent(Localized(CurrentCareer->Name));
-    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
-    Text_SkillGoodAt->SetContent(Join(skills, isEnglish ? ", " : "、"));
+    Text_SkillGoodAt->SetContent(Join(skills, IsEnglish() ? ", " : "、"));
     Text_Coin->SetContent(Localized("金币:") + ToText(CurrentCareer->InitGold));
     ShowCareerDes();
 }

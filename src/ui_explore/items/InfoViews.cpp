@@ -57,8 +57,7 @@ std::string UICommonInfoPanel::TitleOf(const ItemData& item)
 {
     if (!item.HaveAttr(EItemAttr::Broken))
         return item.Name();
-    const bool isEnglish = LocalizationManager::Instance()->CurrentLanguage == ELanguageType::English;
-    return BattleHelper::GetName(EItemAttr::Broken) + (isEnglish ? " " : "") + item.Name();
+    return BattleHelper::GetName(EItemAttr::Broken) + (IsEnglish() ? " " : "") + item.Name();
 }
 
 static std::string DescriptionOf(const ItemData& item)
