@@ -50,6 +50,11 @@ TEST_F(LeavingTest, ALookIntoAnOldSaveCostsNothing)
     LookIntoPapers();
     PutAwayAndComeBack();
     EXPECT_EQ(LastPlot(), "today") << "he has only read his papers";
+    Open(Pages()->Saves[0]);
+    Finish(BattleHelper::GetTarNpcModel("dorcas")->EnterRoom(BattleHelper::MapContent()->GetRoom("cellar"), {0, 0.7f, 0}, false));
+    Seconds(1);
+    PutAwayAndComeBack();
+    EXPECT_EQ(LastPlot(), "today") << "somebody else has gone for a walk";
 
     const std::pair<const char*, std::function<void()>> deeds[] = {
         {"a step", [this] { Steer(EKey::Left, EKey::Right, &Vec3::X, Hero()->Trans()->Position().X + 0.3f); }},
@@ -77,7 +82,7 @@ TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
     for (auto& [middle, begin] : middles) {
         SCOPED_TRACE(middle);
         Finish(BattleHelper::HeroData()->AddItem(5004, ""));
-        LookIntoPapers();
+        Seconds(4); // nothing holds him meanwhile
         const auto has = BattleHelper::HeroData()->BagItems.size();
         begin();
         Seconds(1);

@@ -136,9 +136,10 @@ Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
     EnterState(EMapRoleState::Idle, true);
     // Its pictures come while the curtain closes, or else before anything changes.
     auto isThere = [room] { return !room->RoomArt || ComingPictures::Prepare(*room->RoomArt->Owner()); };
-    if (isThere(); isShowLoad)
+    if (isThere(); isShowLoad) {
         co_await Curtain::Open();
-    else
+        SaveManager::Instance()->RememberView(); // nobody sees how long it takes
+    } else
         co_await Until(isThere);
     // Whatever goes wrong there, the curtain opens and the room is shown.
     try {

@@ -13,6 +13,7 @@
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
+#include "engine/task/Time.h"
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
@@ -36,7 +37,7 @@ constexpr const char* UnreadableHallFile = "GameHallData.bad";
 constexpr const char* HallKey = "HallData";
 constexpr const char* WorldKey = "WorldRecord";
 const std::string Root = "SaveData/";
-constexpr float FreeSeconds = 0.2f;
+constexpr float FreeSeconds = 0.2f, AgainSeconds = 3;
 
 // Keys become names of folders, and the file of the hall may come from anywhere.
 void CheckRoleKey(const std::string& key)
@@ -83,14 +84,14 @@ bool HasRooms(const Value& world)
 Value Deeds()
 {
     FieldWriter writer(Saved);
-    Value deeds;
-    deeds.Add(writer.Write(*BattleHelper::Record()));
-    deeds.Add(writer.Write(*BattleHelper::MapHero()->Trans()));
+    Value story = writer.Write(*BattleHelper::Record()), units;
+    std::erase_if(story.ToMap(), [](auto& member) { return member.first == "Rooms"; }); // who is where
     for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
         if (auto data = unit->ViewData())
             for (auto& record : data->Records)
-                deeds.Add(writer.Write(*record));
-    return deeds;
+                units.ToList().push_back(Value::List{data->Key, writer.Write(*record)});
+    std::ranges::stable_sort(units.ToList(), {}, [](auto& each) { return each[0].AsText(); });
+    return Value::List{std::move(story), writer.Write(*BattleHelper::MapHero()->Trans()), std::move(units)};
 }
 
 Task<> WriteHall(Ref<GameHallData> hall)
@@ -260,13 +261,16 @@ Task<> SaveManager::Remember()
             _loadedDeeds = Deeds();
         if (HasPlayed())
             _lastFree = Now();
-        co_await Until([] { return !CanSave(); });
+        // He may do a lot without being held once: walk, and shop. Where he stands nobody sees that a frame takes longer.
+        co_await Until([next = Time::Now() + AgainSeconds] {
+            return !CanSave() || (Time::Now() > next && BattleHelper::MapHero()->State == EMapRoleState::Idle);
+        });
     }
 }
 
 void SaveManager::RememberView()
 {
-    if (_lastFree)
+    if (_lastFree && _lastFree->View.IsEmpty())
         _lastFree->View = SaveData::TakeScreenshot();
 }
 

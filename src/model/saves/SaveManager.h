@@ -49,7 +49,7 @@ public:
     void SaveBeforeTheEnd();
     // Keeps such moments in memory, as long as the story lasts.
     Task<> Remember();
-    // Before the map is hidden: from then on nobody could take a picture of it.
+    // Before the room of that moment is left: from then on nobody could take a picture of it.
     void RememberView();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
