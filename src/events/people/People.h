@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/ways/PathFollower.h"
 #include "events/BaseOption.h"
+#include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
@@ -41,12 +42,19 @@ inline Ref<BaseRoleModel> FoundOrHero(const std::string& key)
     return BattleHelper::MapContent()->GetNpcRoleModel(key);
 }
 
+// Nobody could go on from the middle of it.
+inline Task<> Beside(Task<> work)
+{
+    const MapEventHelper::Telling telling;
+    co_await work;
+}
+
 // Steps that may be told not to wait for their own work.
 inline Task<> WaitUnless(bool isUnBlock, Task<> work)
 {
     if (!isUnBlock)
         return work;
-    Forget(std::move(work));
+    Forget(Beside(std::move(work)));
     return {};
 }
 
