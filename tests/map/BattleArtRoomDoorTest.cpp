@@ -87,14 +87,16 @@ TEST_F(BattleArtRoomDoorTest, OpensToWhoeverHasWhatItAsksFor)
     }
 }
 
-TEST_F(BattleArtRoomDoorTest, TellsWhyItStaysShutEachTimeSomebodyAsks)
+TEST_F(BattleArtRoomDoorTest, TellsWhyItStaysShutEachTimeSomebodyComes)
 {
     int refusals = 0;
     Door("yard door")->Checks = {Make<Check>(false)};
     Door("yard door")->FailOpts = {Make<Step>([&] { ++refusals; })};
-    EXPECT_EQ(Offer(), "");
-    EXPECT_EQ(Offer(), "");
-    EXPECT_EQ(refusals, 2);
+    for (int visit = 1; visit <= 2; ++visit) {
+        Door("yard door")->EnterNode();
+        EXPECT_EQ(Offer() + Offer(), "") << "he is still there, as after a fight";
+        EXPECT_EQ(refusals, visit);
+    }
 }
 
 TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)

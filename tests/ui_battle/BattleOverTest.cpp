@@ -139,6 +139,7 @@ TEST_F(SpoilsTest, AreLookedAtBeforeTheCurtainFalls)
         Until([&] { return panel->IsOpen; });
         Seconds(2);
         EXPECT_EQ(BattleHelper::IsInBattle(), isInBattle);
+        EXPECT_FALSE(UILoadingPanel::Instance()->IsOpen);
         Tap("UIRoleChangeInfoTipPanel/Anim_Content/Button_CloseBtn");
         Until([&] { return !panel->IsOpen; });
     }

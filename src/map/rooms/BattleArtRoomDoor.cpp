@@ -49,7 +49,8 @@ Ref<OperationViewData> BattleArtRoomDoor::GetOptions()
 {
     Ref<MapUnitElement> self(this);
     if (!BattleHelper::TriggerChecks(Checks, self)) {
-        Forget(BattleHelper::TriggerOpts(FailOpts, self));
+        if (!std::exchange(_hasRefused, true))
+            Forget(BattleHelper::TriggerOpts(FailOpts, self));
         return MapNodeElement::GetOptions();
     }
     if (LockValue == ENodeLock::None || HasKey())
@@ -171,6 +172,12 @@ Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
     // From a gallery down into a room that has none.
     if (role->Room() == room)
         role->SetSeekerLayer(other->SeekerLayer);
+}
+
+void BattleArtRoomDoor::EnterNode()
+{
+    _hasRefused = false;
+    MapNodeElement::EnterNode();
 }
 
 void BattleArtRoomDoor::LeaveNode()

@@ -11,7 +11,7 @@ class BattleArtRoomDoor final : public MapNodeElement
 {
 public:
     std::vector<Ref<BaseBranchCheck>> Checks;
-    std::vector<Ref<BaseOption>> FailOpts; // as soon as he stands before it and they don't hold, each time
+    std::vector<Ref<BaseOption>> FailOpts; // as soon as he stands before it and they don't hold, each time he comes
     std::string SelfKey;
     std::string TargetKey;
     int32_t ConsumeActionPower = 0; // once
@@ -26,6 +26,7 @@ public:
     Ref<OperationViewData> OpenDoorOpt();
     // For anybody, and for nothing.
     Task<> EnterRoom(Ref<BaseRoleModel> role);
+    void EnterNode() override;
     void LeaveNode() override;
     void OnStarted() override;
 
@@ -44,4 +45,6 @@ private:
     Task<> PassHero(Ref<HeroRoleModel> hero);
     // Those who chase somebody come through behind him.
     Task<> AttractEnemey(Ref<BaseRoleModel> role);
+
+    bool _hasRefused = false;
 };
