@@ -169,6 +169,25 @@ TEST_F(PocketsTest, BuysAndLeaves)
     EXPECT_EQ(shop->ShopItemList[1]->Line->itemNum, 17) << "what is sold is gone";
 }
 
+// The map's faded buttons lie above the way out.
+TEST_F(PocketsTest, PutsDownWhatIsWrittenAboutOthers)
+{
+    Arrive("shop");
+    auto sheet = UICharacterInfoPanel::Instance();
+    const std::function<void()> ways[] = {
+        [this] { Press(EKey::Escape); },
+        [this] { Tap("UICharacterInfoPanel/Trans_Character/Anim_Content/Content/Button_Close"); },
+    };
+    for (auto& close : ways) {
+        sheet->Open(BattleHelper::GetTarNpcModel("dorcas"));
+        Seconds(1);
+        close();
+        Seconds(1);
+        EXPECT_FALSE(sheet->IsOpen);
+    }
+    OpenSheet();
+}
+
 TEST_F(PocketsTest, FollowsTheFingerpost)
 {
     Arrive("jetty");

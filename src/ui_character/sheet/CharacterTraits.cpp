@@ -51,10 +51,7 @@ Task<> UICharacterInfoPanel::_UpdateSpecialityInfo(int32_t id)
 
 void UICharacterInfoPanel::_OnClickSpecialityElementButton(int32_t id)
 {
-    if (id == _currentSelectedSpeciality)
-        return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-    _currentSelectedSpeciality = id;
     for (auto& button : SpecialityButtons)
         button->SetButtonState(button->SpecialityId == id);
     Select(nullptr);

@@ -152,6 +152,11 @@ void UICharacterInfoPanel::Open(const Ref<NpcRoleModel>& model)
     for (auto& text : {Text_Value_Sex, Text_Value_AddDamage})
         text->SetContent("–"); // not everybody has one
     Appear(true);
+    // Its buttons have faded away, and would still take the taps for the way out.
+    if (auto panel = UIMapPanel::Existing()) {
+        panel->ActiveInfoDisplay(false);
+        panel->ActiveButtonMenu(false);
+    }
 }
 
 void UICharacterInfoPanel::Appear(bool hasClose)
@@ -160,7 +165,6 @@ void UICharacterInfoPanel::Appear(bool hasClose)
         hero->EnterState(EMapRoleState::Idle, true);
     IsOpen = true;
     _selectedItem = nullptr;
-    _currentSelectedSpeciality = -1;
     _showBuffInfo = false;
     Image_BuffSelect->Owner()->SetActive(false);
     Image_FromLibBG->SetActive(true);
@@ -186,7 +190,6 @@ void UICharacterInfoPanel::Close()
     _view.End();
     Trans_Character->SetActive(false);
     _selectedItem = nullptr;
-    _currentSelectedSpeciality = -1;
     _inItemCraftState = false;
     _ClearBuffIconElements();
     HideModel();
@@ -197,8 +200,10 @@ void UICharacterInfoPanel::Close()
     if (HallWorld::IsInHall()) {
         if (auto library = UILibraryPanel::Existing())
             Forget(library->ComeBack(library->IsEnterSaveData, Data));
-    } else if (auto panel = UIMapPanel::Existing())
+    } else if (auto panel = UIMapPanel::Existing()) {
         panel->ActiveInfoDisplay(true);
+        panel->ActiveButtonMenu(true);
+    }
 }
 
 // --- The figure ---
@@ -313,6 +318,5 @@ void UICharacterInfoPanel::OnClickSpecialityPage()
         return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     ShowPage(true);
-    _currentSelectedSpeciality = -1;
     _UpdateSpecialityInfo();
 }

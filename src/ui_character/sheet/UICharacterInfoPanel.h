@@ -140,7 +140,6 @@ private:
     bool _inItemCraftState = false;
     ItemMenuType _itemMenuType = ItemMenuType::Normal;
     Ref<ItemData> _selectedItem;
-    int32_t _currentSelectedSpeciality = -1;
     Weak<UIItemCraftElement> _curSelectedCraftElement;
     // Before the last pull; a size of 0 if there was none.
     float _defaultCameraDistance = 0, _defaultCameraPosX = 0, _defaultCameraPosY = 0;
