@@ -1,5 +1,6 @@
 #include "core/objects/ResManager.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "map/people/RoleModel.h"
 #include "services/InputListenerManager.h"
@@ -91,6 +92,27 @@ TEST_F(MapPanelTest, ShowsHowTheInvestigatorIs)
     _data->SetLifeState(ELifeState::SevereWound);
     Frames();
     EXPECT_EQ(Get<UIImageSwitch>("Image_StateImg")->CurIndex, 2);
+}
+
+// All else gives way to a script.
+TEST_F(MapPanelTest, ABannerIsSeenWhileItsScriptHoldsTheInvestigator)
+{
+    Arrive();
+    _hero->CurrentPlayerState = EPlayerState::Action;
+    auto shown = _panel->ShowExploseTip("The jetty");
+    Seconds(1);
+    auto alpha = [this](const char* path) {
+        float all = 1;
+        for (auto part = Find(path); part; part = part->Parent())
+            if (auto group = part->Get<CanvasGroup>())
+                all *= group->Alpha;
+        return all;
+    };
+    EXPECT_GT(alpha("Tip/Anim_Round"), 0.9f);
+    EXPECT_LT(alpha("Trans_InfoDisplay"), 0.1f);
+    EXPECT_LT(alpha("Anim_ButtonMenu"), 0.1f);
+    Finish(std::move(shown));
+    EXPECT_FALSE(IsShown("Tip/Anim_Round"));
 }
 
 TEST_F(MapPanelTest, TellsWhatIsPressed)
