@@ -1,9 +1,13 @@
+#include "core/config/SheetManager.h"
+#include "core/sheets/SkillSheets.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/VirtualCamera.h"
 #include "engine/draw/Window.h"
 #include "engine/physics/Collider.h"
 #include "events/EventData.h"
 #include "map/people/JoyStickControler.h"
 #include "model/records/UnitRecordData.h"
+#include "skills/buffs/BuffHelper.h"
 #include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
@@ -99,6 +103,35 @@ TEST_F(HeroRoleModelTest, EntersARoomAndEverybodyHearsOfIt)
     EXPECT_FALSE(Room("parlour")->IsActive());
     EXPECT_EQ(Hero()->CurrentRecordData->LastRoomKey, "parlour");
     EXPECT_EQ(Hero()->Trans()->Position(), Vec3(-1, 0, 0));
+}
+
+TEST_F(HeroRoleModelTest, WhoeverIsDisguisedStandsWhereHeStood)
+{
+    Begin();
+    Hero()->HeroMove(-1, 0);
+    Frames(2);
+    Hero()->SetSeekerLayer(ESeekerType::Hight);
+    const Vec3 angles = Hero()->Model->Trans()->LocalAngles();
+    GameWorld::Instance()->ReplaceHeroModel("Charator/Prefabs/Model_Latecomer");
+    auto look = Hero()->Model.Lock();
+    EXPECT_EQ(look->Trans()->LocalAngles(), angles) << "he looks to the left";
+    EXPECT_GT(look->SpriteRender->SortingOrder, 0) << "he is on the gallery";
+    EXPECT_EQ(Room("yard")->RoomArt->VirtualCam->Follow, look->Trans_Center);
+    EXPECT_EQ(BattleHelper::HeroInfo()->Model, look);
+}
+
+TEST_F(HeroRoleModelTest, AFightLeavesWhatLastsAsItWas)
+{
+    SheetManager::Instance()->MainSheet->BuffStateSheet.Find(201)->FX = "fx:FX/SearchTip/FX_Searchtip,position:top";
+    Begin();
+    auto shown = [] {
+        return std::ranges::count_if(Hero()->Model->FxList, [](auto& effect) { return bool(effect); });
+    };
+    Finish(BuffHelper::AddBuff(BattleHelper::HeroInfo(), BattleHelper::HeroInfo(), 201, ""));
+    Until([&] { return shown() == 1; });
+    Finish(GameWorld::Instance()->ExitBattle());
+    Frames(5);
+    EXPECT_EQ(shown(), 1);
 }
 
 TEST_F(HeroRoleModelTest, WhatIsNearOffersItself)

@@ -169,10 +169,11 @@ void GameWorld::ReplaceHeroModel(const std::string& path)
     if (auto old = hero->Model.Lock())
         GameHelper::Recycle(old->Trans(), true);
     GameHelper::RestTransform(look->Trans(), hero->Trans());
-    auto model = look->Get<RoleModel>();
-    hero->Model = model;
-    if (model)
-        model->Install(WorldRecord->HeroRole, false);
+    hero->TakeModel(look->Get<RoleModel>());
+    hero->SetSeekerLayer(hero->SeekerLayer);
+    hero->FreshDir();
+    if (auto room = hero->Room(); room && room->RoomArt && hero->Model)
+        Forget(room->RoomArt->SetFollowCamera(hero->Model->Trans_Center.Lock()));
     hero->CurrentRecordData->Res = path;
     hero->EnterState(EMapRoleState::Idle, true);
     // What lasts went with the old figure.

@@ -19,6 +19,7 @@ public:
     // The look is there already. Without a room he stands nowhere yet.
     Task<> Install(Ref<BattleRoom> room) override;
     void Reload() override;
+    void TakeModel(const Ref<RoleModel>& model);
     // A room without art is refused: he stays where he is.
     Task<> EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad) override;
     // Passes time, and looks for what lies in reach of a walk.
@@ -45,7 +46,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void TakeModel(const Ref<RoleModel>& model);
     Task<> Arrive(Ref<BattleRoom> room, Vec3 pos);
     void TellOfArrival(const Ref<BattleRoom>& room);
     void UpdateScripts();

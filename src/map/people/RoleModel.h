@@ -78,6 +78,8 @@ public:
 
     Task<> PlayFx(std::string name, bool isLoop, ERolePointType point);
     void RemoveFx(const std::string& name);
+    // All that last.
+    void PutFxAway();
     Task<> ShowComaTip();
     void CloseComaTip();
     Task<> ShowDialog(DialogBoxData data, bool closeHead);
@@ -93,7 +95,6 @@ private:
     void CreateHud();
     void LeaveCanvas();
     void FreshHangingPoints(const std::string& animKey);
-    void PutFxAway();
     Ref<UIDialogBoxElement> TakeBubble(Vec3 offset);
     Task<> ShowRecovery();
 };

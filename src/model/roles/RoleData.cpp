@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/text/Markup.h"
+#include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "services/LocalizationManager.h"
@@ -339,6 +340,9 @@ void RoleData::InitAllAttr()
 
 Task<> RoleData::ReloadBuffFX()
 {
+    // The figure on the map still shows what he had before a fight.
+    if (auto role = Role.Lock(); role && role->Model)
+        role->Model->PutFxAway();
     for (auto& buff : std::vector(BuffList))
         co_await buff->ReloadBuffFx(Role.Lock());
 }
