@@ -3,12 +3,14 @@
 #include "engine/motion/Timeline.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Text.h"
+#include "map/people/MapNpcLink.h"
 #include "model/records/UnitRecordData.h"
 #include "services/InputListenerManager.h"
 #include "story/TimeLineControl.h"
 #include "tests/events/Script.h"
 #include "ui/UIRoot.h"
 #include "ui_explore/talk/UIDialogBoxElement.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
@@ -120,6 +122,46 @@ TEST_F(PlotTest, PeopleTalkInTurn)
     EXPECT_EQ(Tamsin()->Dir, ERoleDir::Left);
     Finish(std::move(told));
     EXPECT_EQ(Said(), "");
+}
+
+// Bubbles come from a pool, and hers may be his by the time she is gone.
+TEST_F(PlotTest, WhoeverGoesTakesOnlyHisOwnWordsAlong)
+{
+    Forget(Tamsin()->Model->ShowExpression(EExpression::Doubt));
+    Seconds(0.5f);
+    Tamsin()->Owner()->SetActive(false);
+    Frames(3);
+    Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "Where is she?"}, true));
+    Seconds(2.5f);
+    EXPECT_EQ(Said(), "Where is she?");
+    Tamsin()->Owner()->Get<MapNpcLink>()->DeleteModel();
+    Frames(3);
+    EXPECT_EQ(Said(), "Where is she?");
+}
+
+TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
+{
+    Finish(UIFirstPersonPanel::CreateInstance());
+    const std::string speak = R"({"$type": "HeroShowDialogOption", "Data": {"Des": "So far down."}})";
+    const std::string steps[] = {
+        R"({"$type": "SwitchScreenOption", "Opts": [)" + speak + "]}",
+        R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)" + speak + "]}",
+        speak, // over the view
+    };
+    for (auto& step : steps) {
+        SCOPED_TRACE(step);
+        if (step == speak)
+            Run(R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})");
+        auto told = Read<BaseOption>(step)->Enter(Node("well"), true);
+        Until([&] { return Said() == "So far down."; });
+        Seconds(2);
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, {300, 200});
+            Frames(2);
+        }
+        Finish(std::move(told));
+        UIScreenTipPanel::Instance()->Close();
+    }
 }
 
 TEST_F(PlotTest, AScriptEntersAPlot)

@@ -66,8 +66,7 @@ void RoleModel::LeaveCanvas()
     }
     if (!Role || !Role->Data)
         return;
-    if (auto bubble = std::exchange(Role->Data->DialogBox, nullptr).Lock(); bubble && bubble->IsActive)
-        bubble->UnInstall();
+    ReturnBubble(std::exchange(Role->Data->DialogBox, nullptr).Lock());
 }
 
 void RoleModel::OnDestroyed()
@@ -191,6 +190,7 @@ Ref<UIDialogBoxElement> RoleModel::TakeBubble(Vec3 offset)
     if (Role && Role->Data)
         Role->Data->DialogBox = bubble;
     bubble->Install(Trans_Head.Lock(), offset);
+    bubble->Model = Ref<RoleModel>(this);
     return bubble;
 }
 
@@ -220,7 +220,13 @@ Task<> RoleModel::ShowExpression(EExpression expression)
         co_return;
     bubble->ShowExpression(expression);
     co_await Seconds(1.8f);
-    if (bubble && bubble->IsActive)
+    ReturnBubble(bubble);
+}
+
+// Somebody else may speak in it by now.
+void RoleModel::ReturnBubble(const Ref<UIDialogBoxElement>& bubble)
+{
+    if (bubble && bubble->IsActive && bubble->Model == Ref<RoleModel>(this))
         bubble->UnInstall();
 }
 

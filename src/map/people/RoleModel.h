@@ -96,5 +96,6 @@ private:
     void LeaveCanvas();
     void FreshHangingPoints(const std::string& animKey);
     Ref<UIDialogBoxElement> TakeBubble(Vec3 offset);
+    void ReturnBubble(const Ref<UIDialogBoxElement>& bubble);
     Task<> ShowRecovery();
 };

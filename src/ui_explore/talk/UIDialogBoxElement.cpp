@@ -19,6 +19,8 @@
 #include "services/LocalizationManager.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/UIImageSwitch.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(UIDialogBoxElement);
 
@@ -33,6 +35,20 @@ struct Asking
     const bool Asks;
     static inline int Count = 0;
 };
+
+// Above what covers the whole map, for it takes no taps for itself.
+int Order()
+{
+    constexpr int belowPanels = -10, aboveViews = 25, inTheDark = 505;
+    if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark())
+        return inTheDark;
+    return IsAnyOpen<UIFirstPersonPanel>() ? aboveViews : belowPanels;
+}
+
+bool IsOnMap(const Ref<SceneObject>& touched)
+{
+    return !touched || touched->GetInParents<UIFirstPersonPanel>() || touched->GetInParents<UIScreenTipPanel>();
+}
 
 } // namespace
 
@@ -71,10 +87,11 @@ void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
     _offsetPos = offset;
     IsActive = true;
     InputListenerManager::RegisterTouchUpEvent(Ref(this), [self = Weak<UIDialogBoxElement>(this)] {
-        if (!InputListenerManager::GetSelectObject<RectTransform>())
+        if (IsOnMap(InputListenerManager::GetSelectObject<RectTransform>()))
             self->IsCheckClick = true;
     });
     _canvas = Owner()->Get<Canvas>();
+    _canvas->SortingOrder = Order();
     if (auto root = UIRoot::Existing())
         _canvas->Camera = root->UICamera;
 }

@@ -64,6 +64,8 @@ void UIScreenTipPanel::Close()
     Trans_White->SetActive(false);
 }
 
+bool UIScreenTipPanel::IsDark() const { return Trans_Black->IsActive() || Trans_White->IsActive(); }
+
 // --- Words ---
 
 Task<> UIScreenTipPanel::AutoShowTip(ScreenTipData data)

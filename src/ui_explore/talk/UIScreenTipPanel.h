@@ -23,6 +23,7 @@ public:
     // It and those that wait behind it.
     std::vector<ScreenTipData> CacheList;
 
+    bool IsDark() const;
     // Until this one and all that wait with it are told.
     virtual Task<> AutoShowTip(ScreenTipData data);
     // The colour comes, or goes, in so many seconds.
