@@ -41,7 +41,12 @@ TEST_F(SceneryTest, TheEdgesGrowDarkAndBrightAgain)
         return Yard()->LightRoot->CurrentVolume->Get<Vignette>()->Intensity;
     };
     const float bright = become(EVolumeEffectType::None);
-    EXPECT_NEAR(become(EVolumeEffectType::Dark), bright + (1 - bright) * 0.64f, 0.01f);
+    const float dark = become(EVolumeEffectType::Dark);
+    EXPECT_NEAR(dark, bright + (1 - bright) * 0.64f, 0.01f);
+    SaveAndLoad();
+    record = BattleHelper::Record();
+    Seconds(1.1f);
+    EXPECT_NEAR(Yard()->LightRoot->CurrentVolume->Get<Vignette>()->Intensity, dark, 0.01f);
     for (int i = 0; i < 3; ++i) {
         become(EVolumeEffectType::None);
         become(EVolumeEffectType::Dark);

@@ -61,6 +61,8 @@ Task<> GameWorldRecord::Reload()
     MapRoot->Owner()->SetActive(true);
 
     auto art = active ? active->RoomArt.Lock() : nullptr;
+    if (art)
+        art->FreshRoom(); // its edges are only found while it is there
     if (active)
         active->FreshMapPath();
     if (art && HeroModel->Model)
