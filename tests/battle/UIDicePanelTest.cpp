@@ -99,6 +99,29 @@ TEST_F(UIDicePanelTest, LastsUntilThePlayerGoesOn)
     }
 }
 
+// What he wears may ask for a check before he rolls.
+TEST_F(UIDicePanelTest, ACheckWithinACheckIsRolled)
+{
+    struct Wearer final : BattleRole
+    {
+        Task<> TriggerEquipsSkillUsageEffect(int32_t) override
+        {
+            return UIDicePanel::Instance()->Roll(EDiceShowType::None, Check(1), false, Success, 50);
+        }
+    };
+    auto wearer = Make<Wearer>();
+    auto check = Check(99);
+    check.RollType = EDiceValueType::Skill;
+    check.Source = wearer;
+    auto roll = _panel->Roll(EDiceShowType::None, check, false, Success, 50);
+    for (auto result : {Fail, Success}) {
+        EXPECT_EQ(_panel->CurrentResult, result);
+        EXPECT_FALSE(roll.IsDone());
+        GoOn();
+    }
+    EXPECT_TRUE(roll.IsDone());
+}
+
 // Two scripts roll at the same time, and the first of them twice.
 TEST_F(UIDicePanelTest, EverybodyHasHisOwnOutcome)
 {

@@ -41,32 +41,34 @@ void UIDicePanel::Initialize()
 Task<> UIDicePanel::Roll(EDiceShowType rollType, CheckDiceData check, bool isLoop, EDiceResult checkDiff, int setVaule)
 {
     if (IsOpen || checkDiff == EDiceResult::None)
-        return {};
+        co_return;
+    co_await Prepare({check});
     _panelType = rollType;
     _darkType = EDarkType::None;
     _checkDiff = checkDiff;
     _isLoopRoll = isLoop;
     _sides[0].Data = std::move(check);
-    return Run({setVaule, 0});
+    co_await Run({setVaule, 0});
 }
 
 Task<> UIDicePanel::RollSkill(EDiceShowType rollType, CheckDiceData atkRole, CheckDiceData defRole, bool isLoop,
                               EDarkType darkType, int setRoleVaule, int setNpcVaule)
 {
     if (IsOpen)
-        return {};
+        co_return;
+    co_await Prepare({atkRole, defRole});
     _panelType = rollType;
     _darkType = darkType;
     _isLoopRoll = isLoop;
     _isSanCheck = false;
     _sides[0].Data = std::move(atkRole);
     _sides[1].Data = std::move(defRole);
-    return Run({setRoleVaule, setNpcVaule});
+    co_await Run({setRoleVaule, setNpcVaule});
 }
 
 Task<> UIDicePanel::UntilFree()
 {
-    co_await Until([this] { return (!IsOpen && !_isAwaited) || _isPaying || _isPreparing; }, Wait::AtEndOfFrame);
+    co_await Until([this] { return (!IsOpen && !_isAwaited) || _isPaying; }, Wait::AtEndOfFrame);
 }
 
 // What somebody wears may help him with this skill.
@@ -84,18 +86,21 @@ static Task<> UseEquipment(CheckDiceData check)
     }
 }
 
+// Before there are any dice: what they wear may ask for a check of its own.
+Task<> UIDicePanel::Prepare(std::vector<CheckDiceData> checks)
+{
+    for (auto& check : checks)
+        co_await UseEquipment(check);
+    if (IsOpen)
+        co_await UntilFree();
+}
+
 Task<> UIDicePanel::Run(std::array<int32_t, 2> firstDice)
 {
     IsOpen = true;
     const uint32_t opening = _opening.Begin();
     for (auto& side : _sides)
         side.Dial = DiceDial(_panelType, side.Data.CheckVaule);
-    _isPreparing = true;
-    for (size_t i = 0; i < Rollers().size(); ++i)
-        co_await UseEquipment(_sides[i].Data);
-    if (!_opening.Is(opening))
-        co_return;
-    _isPreparing = false;
     ShowCheck();
     Throw(firstDice, false);
     const Busy awaited(_isAwaited); // whoever rolled has yet to see the outcome
@@ -255,7 +260,7 @@ void UIDicePanel::Continue()
 void UIDicePanel::Close()
 {
     IsOpen = false;
-    _isSanCheck = _isTumbling = _isPreparing = false;
+    _isSanCheck = _isTumbling = false;
     _againConsume = FirstPrice;
     _opening.End();
     _throw.End();

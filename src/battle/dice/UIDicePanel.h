@@ -86,6 +86,7 @@ private:
     bool IsContest() const { return _sides[0].Dial.IsContest(); }
     // Those who roll.
     std::span<Side> Rollers() { return std::span(_sides).first(IsContest() ? 2 : 1); }
+    Task<> Prepare(std::vector<CheckDiceData> checks);
     Task<> Run(std::array<int32_t, 2> firstDice);
     void Throw(std::array<int32_t, 2> firstDice, bool isAgain);
     Task<> ThrowExtraDice(uint32_t turn);
@@ -133,7 +134,7 @@ private:
     std::array<Side, 2> _sides;
     bool _isSanCheck = false;
     bool _isLoopRoll = false;
-    bool _isPaying = false, _isPreparing = false;
+    bool _isPaying = false;
     bool _isAwaited = false;
     bool _isTumbling = false;
     int32_t _againConsume = 2;
