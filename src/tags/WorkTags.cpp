@@ -39,7 +39,7 @@ Task<BaseTagConfig::EMenu> RepairTagConfig::Use(Ref<MapUnitElement> element)
         RecordHelper::SaveRecord(RecordKey() + (BattleHelper::IsSuccess(result) ? Repaired : Ruined),
                                  ERecordType::Element, element);
     co_await TriggerOption(result, element);
-    co_return result == EDiceResult::Fail ? EMenu::AsBefore : EMenu::AsAuthored;
+    co_return result == EDiceResult::Fail && !IsNoAwakeOpen ? EMenu::AsBefore : EMenu::AsAuthored;
 }
 
 namespace {
