@@ -134,6 +134,7 @@ void UIChooseModulePanel::Initialize()
 
 void UIChooseModulePanel::Open(bool IsReset)
 {
+    HallWorld::Instance()->FreshModules(); // one may have been begun since
     _InitModules();
     IsOpen = true;
     ActiveUI(IsReset);

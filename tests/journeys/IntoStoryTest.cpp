@@ -1,6 +1,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
+#include "core/worlds/Launcher.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
@@ -89,6 +90,14 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Until([&] { return !SaveManager::Instance()->IsSave; });
     Seconds(1);
     Press(EKey::Escape);
+    Forget(Launcher::BackToTitle());
+    WaitFor("UIHallPanel/Anim_Content");
+    Tap("HallScene/Module_Button");
+    WaitFor("UIChooseModulePanel/Anim_Content");
+    Tap("Button_EnterScreen");
+    Tap("Toggle_InProgress");
+    Seconds(0.5f);
+    EXPECT_THAT(ReadText("Text_ModuleNum"), HasSubstr("1")) << "it was begun a minute ago";
     Close();
 
     // On the next evening the story offers to go on.
