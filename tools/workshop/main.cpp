@@ -27,6 +27,7 @@ int main(int argumentCount, char** arguments)
     // What is tried out touches nobody's saves.
     setenv("HOLLOWMERE_HOME", (Folders::Player() + "-workshop").c_str(), false);
     Preferences::Set("IsCareTip", 1);
+    Preferences::Set("FullScreen", Preferences::GetInt("FullScreen", 0));
     Forget(Start(arguments[1], argumentCount > 2 ? arguments[2] : ""));
     return Launcher::PlayGame(false) ? 0 : 1;
 }
