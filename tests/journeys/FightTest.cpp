@@ -1,10 +1,14 @@
 #include "battle/fight/BattleFightContent.h"
 #include "core/config/GameConstants.h"
 #include "core/worlds/GameWorld.h"
+#include "core/worlds/HallWorld.h"
+#include "engine/Application.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/items/ItemData.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "skills/buffs/BuffHelper.h"
 #include "tests/journeys/Shore.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
@@ -135,6 +139,15 @@ protected:
         auto data = BattleHelper::HeroData();
         data->Hp = data->MaxHp = 60;
     }
+    void BeatTheCompany()
+    {
+        MeetTheCompany();
+        Able(EExploreSkill::Combat, true);
+        for (auto& enemy : BattleHelper::FightContent()->CurWaveEnemies)
+            enemy->Data->Hp = enemy->Data->MaxHp = 1;
+        for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
+            Strike();
+    }
     static Ref<BattleRole> Dorcas() { return BattleHelper::GetTarNpcModel("dorcas")->Role; }
     void ComeHome()
     {
@@ -196,15 +209,25 @@ TEST_F(FightTest, IsWonByTaps)
 
 TEST_F(FightTest, IsWonWithAFriend)
 {
-    MeetTheCompany();
-    Able(EExploreSkill::Combat, true);
-    for (auto& enemy : BattleHelper::FightContent()->CurWaveEnemies)
-        enemy->Data->Hp = enemy->Data->MaxHp = 1;
-    for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
-        Strike();
+    BeatTheCompany();
     EXPECT_THAT(Read(), HasSubstr("three puddles"));
     ComeHome();
     EXPECT_FALSE(Dorcas()->IsDeath());
+}
+
+// Before he has read how it ended: that he reads when he comes back, and only once.
+TEST_F(FightTest, StaysWonIfTheGameIsPutAway)
+{
+    BeatTheCompany();
+    Until([&] { return Sees(Page + "Anim_DialogTip"); });
+    for (auto* news : {"three puddles", ""}) {
+        Application::Paused().Raise();
+        Finish(SaveManager::Instance()->LoadData(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave));
+        const std::string told = Read();
+        EXPECT_TRUE(*news ? told.find(news) != told.npos : told.empty()) << told;
+        EXPECT_EQ(RoomKey(), "street");
+        EXPECT_TRUE(Hero()->IsEnableControl() && !BattleHelper::IsInBattle());
+    }
 }
 
 // Whoever has looked around needs no weapon.
