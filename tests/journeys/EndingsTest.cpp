@@ -1,5 +1,8 @@
+#include "core/worlds/HallWorld.h"
 #include "map/BattleMapContent.h"
 #include "map/rooms/BattleRoom.h"
+#include "model/saves/RoleLibraryData.h"
+#include "model/saves/SaveManager.h"
 #include "story/UIModuleClearPanel.h"
 #include "tests/journeys/Shore.h"
 
@@ -156,11 +159,31 @@ TEST_F(EndingsTest, TamsinComesToSupper)
     WalkTo(-0.6f, 1.0f);
     EXPECT_THAT(Talk({"about the chapel", "only borrowed it"}), HasSubstr("two to go down"));
     EXPECT_FALSE(Find("Coats/Smallest")->IsActiveInTree()) << "she wears it";
+    EXPECT_FALSE(BattleHelper::HeroData()->FindInBag(4003)) << "she keeps the spoon";
     Finish(BattleHelper::MapHero()->EnterRoom(BattleHelper::MapContent()->GetRoom("supper"), {4, 0.2f, 0}, true));
     Read();
     WalkTo(5.1f, 0.2f);
     EXPECT_THAT(Talk({"It is very late", "For Tamsin Orrel", "Step aside"}), HasSubstr("I'm in."));
     EXPECT_THAT(Account(), AllOf(HasSubstr("Sixty-one"), HasSubstr("The set of spoons is complete")));
+}
+
+// He has been down alone, and gone back to fetch her.
+TEST_F(EndingsTest, TamsinIsWhereSheWent)
+{
+    Arrive("jetty");
+    Know({"met_reuben", "shore_night", "met_tamsin", "dog_came", "supper_seen", "tamsin_place", "tamsin_goes"});
+    WalkTo(4.9f, 1.0f);
+    EXPECT_THAT(Talk({"Get into the boat"}), HasSubstr("sees to her hair"));
+    ASSERT_EQ(RoomKey(), "supper");
+    for (bool isLoaded : {false, true}) {
+        if (isLoaded)
+            Finish(SaveManager::Instance()->LoadData(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave));
+        Seconds(1);
+        EXPECT_TRUE(Find("PlotRoot/Tamsin")->IsActiveInTree()) << isLoaded;
+    }
+    WalkTo(-9.85f, 0.2f);
+    Talk({});
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), Not(HasSubstr("Go back up"))) << "or she is in the gatehouse, too";
 }
 
 TEST_F(EndingsTest, APlaceIsLaidForWhoeverSigns)
