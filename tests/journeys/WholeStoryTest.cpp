@@ -121,7 +121,6 @@ TEST_F(WholeStoryTest, IsPlayedFromTheTimetableToTheAccountAndAgain)
 
     // Whoever stands behind the nets isn't seen.
     Able(EExploreSkill::Stealth, true);
-    WalkTo(-5.4f, 0.2f);
     Do("Stand behind the nets");
     EXPECT_THAT(Read(), HasSubstr("Good evening"));
     auto guest = BattleHelper::GetTarNpcModel("latecomer");
