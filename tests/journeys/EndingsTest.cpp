@@ -75,7 +75,7 @@ TEST_F(EndingsTest, TheLampIsFilled)
         Do("See to the lamp");
         Read();
         Answer("Fill it");
-        EXPECT_THAT(Read(), HasSubstr(isHonest ? "honest ones" : "Whose is it?"));
+        EXPECT_THAT(Read(), HasSubstr(isHonest ? "honest ones" : "And before?"));
     }
     Ask("write the letter");
     Ask("waiting to be relieved");
