@@ -36,7 +36,24 @@ TEST_F(JoyStickTest, LeansInOneOfEightDirections)
     EXPECT_NEAR(Get<Transform>("Stick/Image_Stick")->LocalPosition().Length(), 30, 0.01f);
     LeanAt(135, 500);
     EXPECT_NEAR(Get<Transform>("Stick/Image_Stick")->LocalPosition().Length(), 40, 0.01f) << "no further than the base";
+    Frames();
     _stick->OnEndDrag({});
+    EXPECT_EQ(_stick->Lean(), Vec2());
+}
+
+// A slow machine learns of both at once.
+TEST_F(JoyStickTest, APushThatIsOverCountsForAFrame)
+{
+    LeanAt(0, 30);
+    _stick->OnEndDrag({});
+    EXPECT_EQ(_stick->Lean(), Vec2(1, 0));
+    Frames();
+    EXPECT_EQ(_stick->Lean(), Vec2());
+    Input::PutKey(EKey::Left, true);
+    Input::PutKey(EKey::Left, false);
+    Frames();
+    EXPECT_EQ(_stick->Lean(), Vec2(-1, 0));
+    Frames();
     EXPECT_EQ(_stick->Lean(), Vec2());
 }
 

@@ -3,6 +3,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/input/Input.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -30,8 +31,10 @@ void ShowHeld(const Ref<SceneObject>& base, bool isHeld)
 
 float Axis(EKey less, EKey more, char lessLetter, char moreLetter)
 {
-    const bool back = Input::IsDown(less) || Input::IsDown(EKey(lessLetter));
-    const bool forth = Input::IsDown(more) || Input::IsDown(EKey(moreLetter));
+    // One that is up again already was down, too.
+    auto isPushed = [](EKey key) { return Input::IsDown(key) || Input::WentDown(key); };
+    const bool back = isPushed(less) || isPushed(EKey(lessLetter));
+    const bool forth = isPushed(more) || isPushed(EKey(moreLetter));
     return static_cast<float>(forth) - static_cast<float>(back);
 }
 
@@ -40,6 +43,12 @@ float Axis(EKey less, EKey more, char lessLetter, char moreLetter)
 Vec2 JoyStickControler::Lean()
 {
     FollowKeys();
+    const Vec2 lean = ReadKnob();
+    return lean == Vec2{} && _pushedIn == Time::Frame() ? _push : lean;
+}
+
+Vec2 JoyStickControler::ReadKnob() const
+{
     auto knob = Content.Lock();
     if (!knob || Distance(knob->Position().Flat(), Trans()->Position().Flat()) < _answerDIstance)
         return {};
@@ -75,6 +84,8 @@ void JoyStickControler::MoveKnob(Vec2 to)
 void JoyStickControler::OnDrag(const PointerEvent& event)
 {
     MoveKnob(Trans()->ToLocal(event.World).Flat());
+    _push = ReadKnob();
+    _pushedIn = Time::Frame();
 }
 
 void JoyStickControler::OnEndDrag(const PointerEvent&)

@@ -24,7 +24,11 @@ public:
 private:
     void MoveKnob(Vec2 to);
     void FollowKeys();
+    Vec2 ReadKnob() const;
 
     float _answerDIstance = 2; // units that the knob has to leave the middle
     bool _isHeldByKeys = false;
+    // On a slow machine a push may be over before anybody asks: it counts for the frame that it came in.
+    Vec2 _push;
+    uint64_t _pushedIn = 0;
 };
