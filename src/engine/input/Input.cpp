@@ -6,7 +6,7 @@ namespace {
 
 struct Event
 {
-    enum EKind { Finger, Mouse, Wheel, Key, Text, Composition };
+    enum EKind { Finger, NoFinger, Mouse, Wheel, Key, Text, Composition };
 
     EKind Kind;
     struct Touch Touch{};
@@ -49,6 +49,15 @@ bool TakeTouch(const Touch& event)
     return true;
 }
 
+bool TakeTouchesEnd()
+{
+    if (std::any_of(touches.begin(), touches.end(), [](auto& touch) { return touch.Phase == Touch::Began; }))
+        return false;
+    for (auto& touch : touches)
+        touch.Phase = Touch::Ended;
+    return true;
+}
+
 void TakeKey(const Event& event)
 {
     if (event.IsDown) {
@@ -63,6 +72,7 @@ bool Take(Event& event)
 {
     switch (event.Kind) {
     case Event::Finger: return TakeTouch(event.Touch);
+    case Event::NoFinger: return TakeTouchesEnd();
     case Event::Mouse:
         position = event.Touch.At;
         hasMouse = true;
@@ -164,6 +174,11 @@ bool Input::IsUsed()
 void Input::PutTouch(int64_t id, Touch::EPhase phase, Vec2 at)
 {
     waiting.push_back({.Kind = Event::Finger, .Touch = {id, phase, at}});
+}
+
+void Input::PutTouchesEnd()
+{
+    waiting.push_back({.Kind = Event::NoFinger});
 }
 
 void Input::PutMouse(Vec2 at)

@@ -76,6 +76,8 @@ bool IsUsed();
 
 // These make the stream.
 void PutTouch(int64_t id, Touch::EPhase phase, Vec2 at);
+// All touches end where they are: the window goes, and nobody tells when they do.
+void PutTouchesEnd();
 void PutMouse(Vec2 at);
 void PutWheel(Vec2 lines);
 void PutKey(EKey key, bool isDown, bool isRepeated = false);

@@ -43,6 +43,12 @@ void HandleMotion(const SDL_MouseMotionEvent& motion)
         Input::PutTouch(MouseId, Touch::Held, at);
 }
 
+void HandleWindow(uint8_t event)
+{
+    if (event == SDL_WINDOWEVENT_HIDDEN || event == SDL_WINDOWEVENT_MINIMIZED)
+        Input::PutTouchesEnd();
+}
+
 EKey KeyOf(SDL_Keycode code)
 {
     switch (code) {
@@ -63,6 +69,7 @@ void SystemInput::Handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: HandleMouse(event.button); break;
     case SDL_MOUSEMOTION: HandleMotion(event.motion); break;
+    case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
     case SDL_MOUSEWHEEL: Input::PutWheel({event.wheel.preciseX, event.wheel.preciseY}); break;
     case SDL_KEYDOWN:
     case SDL_KEYUP: Input::PutKey(KeyOf(event.key.keysym.sym), event.type == SDL_KEYDOWN, event.key.repeat); break;

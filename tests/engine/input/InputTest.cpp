@@ -37,6 +37,21 @@ TEST_F(InputTest, TellsTheFirstOfSeveralTouches)
     EXPECT_EQ(Input::Position(), (Vec2{2, 0}));
 }
 
+// Of fingers that are down while the window goes the system tells nothing more.
+TEST_F(InputTest, NobodyHoldsOnToAWindowThatIsGone)
+{
+    Input::PutTouch(1, Touch::Began, {1, 0});
+    Frames();
+    Input::PutTouch(2, Touch::Began, {2, 0});
+    Input::PutTouchesEnd();
+    Input::PutTouch(1, Touch::Began, {7, 0});
+    Frames(2);
+    EXPECT_EQ(Input::TouchCount(), 0);
+    EXPECT_THAT(Input::Touches(), ElementsAre(Field(&Touch::At, Vec2{1, 0}), Field(&Touch::At, Vec2{2, 0})));
+    Frames();
+    EXPECT_THAT(Input::Touches(), ElementsAre(Field(&Touch::At, Vec2{7, 0}))) << "it touches again";
+}
+
 TEST_F(InputTest, TellsKeysAndTextInOrder)
 {
     Input::PutKey(EKey::M, true);
