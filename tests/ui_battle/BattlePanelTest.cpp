@@ -298,6 +298,18 @@ TEST_F(BattlePanelTest, AMessageGoesOnWhereverItIsTapped)
     }
 }
 
+TEST_F(BattlePanelTest, NobodyTapsForAPageWithoutWords)
+{
+    Begin({2});
+    Content()->LogRecorder->BuffMessage = {{"Nell", 1, "It is late."}};
+    auto telling = Panel->UpdateBattleMessageAfterActionEnd();
+    Seconds(3);
+    EXPECT_THAT(ReadText("Text_BattleMessageText_Base"), testing::HasSubstr("It is late"));
+    TapOn();
+    Frames(2);
+    EXPECT_TRUE(telling.IsDone());
+}
+
 TEST_F(BattlePanelTest, NumbersRiseOverWhoeverIsHurt)
 {
     Begin({2});

@@ -91,9 +91,10 @@ Task<> BattleMessageView::Tell(Ref<BattleLogRecorder> log)
 
 Task<> BattleMessageView::ShowPage(std::string message)
 {
+    if (message.empty())
+        co_return; // an action may leave nothing but states to tell, on a page of their own
     auto panel = UIBattlePanel::Instance();
-    if (!message.empty())
-        co_await Write(std::move(message));
+    co_await Write(std::move(message));
     Image_Continue->Owner()->SetActive(true);
     panel->ClickNext = false;
     co_await Until([panel] { return panel->ClickNext; }, Wait::AtEndOfFrame);
