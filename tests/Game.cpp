@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
+#include "engine/ui/Pointer.h"
 
 #include <filesystem>
 #include <thread>
@@ -60,6 +61,7 @@ void Game::Close()
     Log::DeliverFromThreads();
     Span::SetCurrent(nullptr);
     Input::Close();
+    Pointer::Close();
     Preferences::Close();
     Resources::Close();
     Time::Reset();

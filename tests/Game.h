@@ -40,6 +40,10 @@ protected:
     // switched off or out of sight can't be touched, and the test says why. Each takes the frames that it needs.
     void Tap(const std::string& path);
     void Drag(const std::string& path, Vec2 units);
+    // Where the last touch was, whatever lies there by now.
+    void TapAgain(float pause);
+    // For how many seconds something that comes is there, while a finger goes on tapping like that.
+    double SeenFor(const std::function<bool()>& isThere, float pause);
     void Press(EKey key);
     void Type(const std::string& text);
     // What a player reads there and below, a line for each text, without markup.

@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Device.h"
 #include "engine/draw/Window.h"
+#include "engine/task/Time.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
@@ -106,6 +107,30 @@ void Game::Drag(const std::string& path, Vec2 units)
     }
     Input::PutTouch(Finger, Touch::Ended, *from + way);
     Frames();
+}
+
+void Game::TapAgain(float pause)
+{
+    Seconds(pause);
+    const Vec2 place = Input::Position();
+    for (auto phase : {Touch::Began, Touch::Ended}) {
+        Input::PutTouch(Finger, phase, place);
+        Frames();
+    }
+}
+
+double Game::SeenFor(const std::function<bool()>& isThere, float pause)
+{
+    auto tapUntil = [&](bool is) {
+        for (int taps = 0; isThere() != is; ++taps) {
+            if (taps > 500)
+                throw std::runtime_error("the finger taps in vain");
+            TapAgain(pause);
+        }
+        return Time::Now();
+    };
+    const double came = tapUntil(true);
+    return tapUntil(false) - came;
 }
 
 void Game::Press(EKey key)

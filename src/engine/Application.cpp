@@ -17,6 +17,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/Mixer.h"
+#include "engine/ui/Pointer.h"
 
 #include <SDL.h>
 
@@ -162,6 +163,7 @@ void Application::Close()
     Scene::Close();
     Tasks::Close();
     Input::Close();
+    Pointer::Close();
     Resources::Close();
     Mixer::Close();
     Http::Close();

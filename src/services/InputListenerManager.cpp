@@ -105,7 +105,7 @@ void InputListenerManager::OnPointerDown()
 {
     _isPress = true;
     _lastPosition = CurrentPressPos();
-    if (!Pointer::IsSecondTap())
+    if (Pointer::IsMeant())
         FindTarget();
     _top = FirstLiving(Pointer::Hits());
     if (!_top)

@@ -195,6 +195,15 @@ TEST_F(UIDicePanelTest, LuckBuysAnotherRollForTwiceThePrice)
     EXPECT_EQ(Hero->Attribute.Luck(), 2) << "nobody gives his last luck away";
 }
 
+TEST_F(UIDicePanelTest, WhoeverTapsOnAndOnSeesTheOutcome)
+{
+    auto roll = Roll(Check(45), {80});
+    GoOn();
+    roll = Roll(Check(45), {80});
+    EXPECT_GT(SeenFor([&] { return Find("Trans_ButtonContent")->IsActiveInTree(); }, 0.3f), 1.9);
+    EXPECT_TRUE(roll.IsDone());
+}
+
 TEST_F(UIDicePanelTest, ATieIsLost)
 {
     struct

@@ -287,6 +287,14 @@ TEST_F(FightTest, WhoeverDiesIsToldWhy)
     EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("It can't be that late yet"));
 }
 
+TEST_F(FightTest, WhoeverTapsOnAndOnSeesThatItIsHisTurn)
+{
+    MeetTheLatecomer();
+    ASSERT_TRUE(NextTurn());
+    Strike();
+    EXPECT_GT(SeenFor([&] { return IsChoosing(); }, 0.3f), 1.9);
+}
+
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.
 TEST_F(FightTest, SurvivesHastyFingers)
 {

@@ -52,10 +52,10 @@ protected:
     }
     std::string Menu()
     {
-        const std::string rows = "UIOptionOperationPanel/Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content";
-        return Sees(rows) ? ReadText(rows) : "";
+        return Sees(Rows) ? ReadText(Rows) : "";
     }
 
+    inline static const std::string Rows = "UIOptionOperationPanel/Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content";
     Ref<LoadedDice> Dice;
 };
 
@@ -125,14 +125,39 @@ TEST_F(HandsTest, WhoeverTapsTwiceCanGiveSomethingToo)
             TapThis(Ref<SceneObject>(row));
             break;
         }
-    const Vec2 place = Input::Position();
-    Seconds(0.2f);
-    for (auto phase : {Touch::Began, Touch::Ended}) {
-        Input::PutTouch(1, phase, place);
-        Frames();
-    }
+    TapAgain(0.25f);
     Seconds(1);
     EXPECT_TRUE(Sees("UIItemStoragePanel/Anim_Content"));
+}
+
+// Whatever comes by itself under a tapping finger stays for two seconds, and not much longer.
+TEST_F(HandsTest, WhoeverGoesOnTappingSeesWhatHeChooses)
+{
+    Arrive("jetty");
+    const struct
+    {
+        float X, Y;
+        const char* Words;
+        std::function<bool()> IsThere;
+    } things[] = {
+        {-5.2f, 0.9f, "fingerpost", [&] { return Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen; }},
+        {4.9f, 1, "Talk", [&] { return IsAsked(); }},
+        {-7.9f, 0.8f, "Low Street", [&] { return RoomKey() == "street" && !Menu().empty(); }},
+    };
+    const std::string start = Save();
+    for (float pause : {0.36f, 0.3f, 0.16f}) // 2.5, 3 and 5 taps a second
+        for (auto& [x, y, words, isThere] : things) {
+            SCOPED_TRACE(words + std::to_string(pause));
+            Load(start);
+            Go("jetty", x, y);
+            for (auto& row : Find(Rows)->Children())
+                if (row->IsActiveInTree() && Says(*row, words)) {
+                    TapThis(Ref<SceneObject>(row));
+                    break;
+                }
+            EXPECT_NEAR(SeenFor(isThere, pause), 2.2, 0.3);
+            Seconds(3); // he may be on his way back
+        }
 }
 
 TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)

@@ -59,8 +59,6 @@ TEST_F(AreaMapTest, TheWayIsPaidOnceOrEachTime)
     Map->OpenMapView(Config, "shore");
     Frames(2);
     EXPECT_FALSE(BattleHelper::Record()->CurrentActiveRoom()->IsActive());
-    Go()->Click(); // the second tap of a double one
-    Seconds(0.5f);
     EXPECT_THAT(About(), HasSubstr(Format(Localized("ui_mappanel_reduce_power_tips_01"), 2)));
     EXPECT_EQ(Places()[0]->State, State::Consume);
     EXPECT_EQ(Places()[1]->State, State::Loop);

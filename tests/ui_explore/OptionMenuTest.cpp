@@ -142,7 +142,7 @@ TEST_F(OptionMenuTest, WhoeverStandsThereAlreadyTurnsRound)
         hero->Dir = side < 0 ? ERoleDir::Left : ERoleDir::Right;
         hero->CurrentNestElement = _tamsin;
         Forget(_menu->Open(_tamsin, Options({"ask"}), true));
-        Seconds(0.3f);
+        Seconds(0.5f);
         TapRow(0);
         EXPECT_EQ(hero->Dir, side < 0 ? ERoleDir::Right : ERoleDir::Left);
     }
@@ -197,6 +197,11 @@ TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
     _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
     auto hero = BattleHelper::MapHero();
     hero->RoomKey = "kitchen";
+    hero->CurrentNestElement = _stove;
+    Forget(_menu->OfferAgain(_stove));
+    Until([&] { return _menu->IsOpen; });
+    TapRow(0);
+    EXPECT_FALSE(_menu->IsOpen) << "nobody was tapping";
     hero->CurrentNestElement = _stove;
     Forget(_menu->OfferAgain(_stove));
     Until([&] { return _menu->IsOpen; });

@@ -11,11 +11,13 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/SingleTap.h"
+#include "engine/ui/Surprise.h"
 
 #include <algorithm>
 #include <optional>
 
 REGISTER_CLASS(SingleTap);
+REGISTER_CLASS(Surprise);
 
 namespace {
 
@@ -29,12 +31,16 @@ constexpr float DragDistance = 5;
 // A second tap is on the same place within this distance, and follows the first within these seconds of the real clock.
 constexpr float SecondTapDistance = 16;
 constexpr double SecondTapTime = 0.3;
+// What comes by itself surprises nobody who hasn't tapped for a second. Others pause before they choose, or reach further
+// than a tapping thumb strays; whoever does neither is heard in the end.
+constexpr double CalmTime = 1, PauseTime = 0.5, Patience = 2;
+constexpr float ElsewhereDistance = 32;
 
 struct Press
 {
     PointerEvent Event;
     Weak<SceneObject> Pressed, Dragged; // who listens
-    bool IsDragging = false, IsSecondTap = false;
+    bool IsDragging = false, IsMeant = true;
 };
 std::vector<Press> presses;
 
@@ -43,8 +49,8 @@ struct
 {
     Vec2 At;
     double Time = -SecondTapTime;
-} lastTap;
-bool isSecondTap = false;
+} lastTap, lastPress;
+bool isMeant = true;
 
 std::vector<Weak<SceneObject>> entered; // the innermost first
 Weak<SceneObject> hovered;
@@ -193,7 +199,9 @@ void Begin(const Touch& touch)
     Move(press.Event, touch.At);
     press.Pressed = Listener<PressListener>(target);
     press.Dragged = Listener<DragListener>(target);
-    press.IsSecondTap = isSecondTap = IsSecondTapOn(target, touch.At);
+    auto surprise = target ? target->GetInParents<Surprise>() : nullptr;
+    press.IsMeant = isMeant = (!surprise || surprise->IsMeant(touch.At)) && !IsSecondTapOn(target, touch.At);
+    lastPress = {touch.At, now};
     presses.push_back(press);
     Tell(press.Pressed, &PressListener::OnPointerDown, press.Event);
 }
@@ -220,11 +228,11 @@ void Drag(Press& press)
 
 void End(const Press& press)
 {
-    if (!press.IsDragging && !press.IsSecondTap) // a third one is a first again
+    if (!press.IsDragging && press.IsMeant) // a third one is a first again
         lastTap = {press.Event.Position, now};
     Tell(press.Pressed, &PressListener::OnPointerUp, press.Event);
     auto pressed = press.Pressed.Lock();
-    if (pressed && !press.IsSecondTap && pressed->IsActiveInTree() && Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
+    if (pressed && press.IsMeant && pressed->IsActiveInTree() && Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
         Tell(press.Pressed, &PressListener::OnPointerClick, press.Event);
     if (press.IsDragging)
         Tell(press.Dragged, &DragListener::OnEndDrag, press.Event);
@@ -271,6 +279,19 @@ void DispatchHover()
 
 } // namespace
 
+void Surprise::OnEnabled()
+{
+    _came = now;
+    _isOver = now - lastPress.Time > CalmTime;
+}
+
+bool Surprise::IsMeant(Vec2 at)
+{
+    _isOver |= now - std::max(_came, lastPress.Time) >= PauseTime || now - _came >= Patience ||
+               Distance(at, lastPress.At) > ElsewhereDistance * PixelsPerUnit();
+    return _isOver;
+}
+
 const Objects& Pointer::Hits()
 {
     if (!std::exchange(areHitsKnown, true))
@@ -295,9 +316,9 @@ const Objects& Pointer::SceneHits()
     return sceneHits;
 }
 
-bool Pointer::IsSecondTap()
+bool Pointer::IsMeant()
 {
-    return isSecondTap;
+    return isMeant;
 }
 
 void Pointer::TakeOver(const Ref<SceneObject>& object)
@@ -336,4 +357,10 @@ void Pointer::Forget()
     hits.clear();
     sceneHits.clear();
     areHitsKnown = areSceneHitsKnown = false;
+}
+
+void Pointer::Close()
+{
+    presses.clear();
+    lastTap = lastPress = {};
 }

@@ -16,8 +16,8 @@ const std::vector<Ref<SceneObject>>& SceneHits();
 // The same as Hits for any place on the screen, in pixels from the lower left corner.
 std::vector<Ref<SceneObject>> HitsAt(Vec2 screen);
 
-// Whether the last press was the second of two taps that count as one; see SingleTap.
-bool IsSecondTap();
+// Whether the last press can have an effect; see SingleTap and Surprise.
+bool IsMeant();
 
 // Fingers that were pushed from where `object` lies now, while something else lay there or nothing, drag it from then on.
 void TakeOver(const Ref<SceneObject>& object);
@@ -25,5 +25,7 @@ void TakeOver(const Ref<SceneObject>& object);
 // The frame calls these: after the input was taken, and at its end.
 void Dispatch();
 void Forget();
+// No finger is on the screen any more, and none was.
+void Close();
 
 } // namespace Pointer

@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/task/Busy.h"
-#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
@@ -30,7 +29,6 @@
 REGISTER_CLASS(UIMapViewPanel);
 
 static constexpr const char* NodesInArt = "Anim_Content/Image_Map/Tran_Nodes/";
-static constexpr double DoubleTapSeconds = 0.5;
 
 void UIMapViewPanel::Describe(Fields& f)
 {
@@ -67,7 +65,6 @@ void UIMapViewPanel::OpenMapView(const Ref<BattleMapViewConfig>& configData, con
     if (auto room = record->CurrentActiveRoom())
         room->LeaveRoom();
     IsOpen = true;
-    _openedAt = Time::Now();
     _mapConfigData = configData;
     _viewData = *view;
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
@@ -283,15 +280,9 @@ Task<> UIMapViewPanel::RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type)
     }
 }
 
-// The buttons lie where the fingerpost's own was, and a double tap is no journey.
-bool UIMapViewPanel::IsReady() const
-{
-    return IsOpen && !_isEntering && Time::Now() >= _openedAt + DoubleTapSeconds;
-}
-
 Task<> UIMapViewPanel::OnClickStay()
 {
-    if (!IsReady())
+    if (_isEntering)
         co_return;
     const Busy busy(_isEntering);
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
@@ -309,7 +300,7 @@ Task<> UIMapViewPanel::OnClickStay()
 
 Task<> UIMapViewPanel::OnClickEnter()
 {
-    if (!IsReady() || !_selectElement || !CanEnter())
+    if (_isEntering || !_selectElement || !CanEnter())
         co_return;
     const Busy busy(_isEntering);
     const uint32_t opening = _opening.Current();

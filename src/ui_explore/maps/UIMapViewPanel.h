@@ -53,14 +53,12 @@ private:
     void PlaceDescription();
     std::string NodeDescription(const MapNodeData& node) const;
     Task<> RunNodeEvents(Ref<MapNodeData> node, EMapTrigger type);
-    bool IsReady() const;
     Task<> OnClickStay();
     Task<> OnClickEnter();
     Task<> ConsumePower(int32_t consumeNum);
 
     Opening _opening;
     bool _isEntering = false;
-    double _openedAt = 0;
     Ref<BattleMapViewConfig> _mapConfigData;
     Ref<MapViewData> _viewData;
     Ref<MapSaveData> _saveData;

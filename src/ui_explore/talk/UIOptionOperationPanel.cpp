@@ -37,7 +37,7 @@ REGISTER_CLASS(UIOptionOperationPanel);
 
 namespace {
 
-constexpr float RowSeconds = 0.2f, TipSeconds = 6, SurpriseSeconds = 0.5f;
+constexpr float RowSeconds = 0.2f, TipSeconds = 6;
 constexpr float HeightBelowWords = 228, HeightAlone = 276;
 constexpr float NearEnough = 0.15f, ArrivedAt = 0.1f; // units of the map
 
@@ -181,7 +181,6 @@ Task<bool> UIOptionOperationPanel::CanOffer(Ref<HeroRoleModel> hero)
     auto map = BattleHelper::MapContent();
     if (!hero || !map || IsOpen || map->IsExitAlertRole())
         co_return false;
-    _ready = Time::Now() + SurpriseSeconds;
     co_return true;
 }
 
@@ -316,14 +315,7 @@ Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32
 
 bool UIOptionOperationPanel::IsComplete() const
 {
-    return Data && CacheElements.size() == Data->Options.size() && Time::Now() >= _ready;
-}
-
-bool UIOptionOperationPanel::IsMeant()
-{
-    if (Time::Now() < _ready)
-        _ready = Time::Now() + SurpriseSeconds;
-    return IsComplete();
+    return Data && CacheElements.size() == Data->Options.size();
 }
 
 // --- Choosing ---

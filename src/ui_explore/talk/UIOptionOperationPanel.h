@@ -54,11 +54,8 @@ public:
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
     bool IsChoosing() const { return IsOpen && Element; }
-    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant; so it may where they come
-    // by themselves.
+    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant.
     bool IsComplete() const;
-    // Of a tap on one of them. A finger that was tapping before they came, and goes on, has something else in mind.
-    bool IsMeant();
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
@@ -101,5 +98,4 @@ private:
     std::optional<OptionViewData> _chosen;
     std::optional<Menu> _aside;
     bool _isAsked = false; // by a script, which knows what can be answered
-    double _ready = 0;     // when a tap can be meant for it
 };

@@ -112,6 +112,38 @@ TEST_F(WidgetsTest, WhereASecondTapWouldUndoTheFirstItDoesNothing)
     }
 }
 
+TEST_F(WidgetsTest, WhatComesUnderATappingFingerIsSeenBeforeItIsChosen)
+{
+    Show(R"([
+        {"Name": "Page", "Rect": {"Size": [80, 20]}, "Image": {}},
+        {"Name": "Answers", "Active": false, "SingleTap": {}, "Surprise": {}, "Children": [
+            {"Name": "Here", "Rect": {"Size": [80, 20]}, "Image": {}, "Button": {}},
+            {"Name": "There", "Rect": {"At": [0, 50], "Size": [80, 20]}, "Image": {}, "Button": {}}]}])");
+    int taps = 0;
+    for (auto name : {"Here", "There"})
+        Get<Button>(name)->OnClick.Add([&] { ++taps; });
+    const struct
+    {
+        float Before; // the page was tapped
+        const char* Answer;
+        int Frames, Tries; // of a steady finger, until it is heard
+    } cases[] = {{0, "Here", 10, 11}, {0, "Here", 16, 7}, {0, "Here", 20, 6}, {0, "Here", 30, 1}, {0, "There", 5, 1}, {1.1f, "Here", 5, 1}};
+    for (auto& [before, answer, frames, tries] : cases) {
+        SCOPED_TRACE(std::string(answer) + " " + std::to_string(frames));
+        Find("Answers")->SetActive(false);
+        Tap("Page");
+        Seconds(before);
+        Find("Answers")->SetActive(true);
+        taps = 0;
+        int tried = 0;
+        for (; taps == 0 && tried < 20; ++tried) {
+            Frames(frames - 3); // a tap takes three
+            Tap(answer);
+        }
+        EXPECT_EQ(tried, tries);
+    }
+}
+
 TEST_F(WidgetsTest, OfAGroupOneToggleIsOnAndTheOthersSaySoFirst)
 {
     Show(R"([{"Name": "Tabs", "Rect": {"Size": [300, 20]}, "ToggleGroup": {}, "HorizontalLayoutGroup": {}, "Children": [

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/Vectors.h"
+#include "engine/scene/Component.h"
+
+// Something to choose that comes by itself, perhaps under a finger that is tapping and has something else in mind. Below
+// this a tap counts after a pause, from elsewhere, or when the finger won't stop.
+class Surprise final : public Component
+{
+public:
+    void OnEnabled() override;
+    // Of a press that begins there now.
+    bool IsMeant(Vec2 at);
+
+private:
+    double _came = 0;
+    bool _isOver = false;
+};
