@@ -59,7 +59,7 @@ TEST_F(ThingsTest, ItemsComeAndGo)
         {R"({"$type": "AddItemOption", "Id": 999})", {2001, 4001, 4001}, {}, 1},
         {R"({"$type": "DeleteItemOption", "IdList": [4001, 5001]})", {2001, 4001}, {"-4001", "-5001"}},
         {R"({"$type": "DeleteItemOption"})", {2001, 4001}, {"nothing"}},
-        {R"({"$type": "RandomDeleteItemOption", "Tag": "CanStudy"})", {2001}, {}},
+        {R"({"$type": "RandomDeleteItemOption", "Tag": "CanDecrypt"})", {2001}, {}},
         {R"({"$type": "RandomDeleteItemOption", "Tag": ""})", {2001}, {}},
         {R"({"$type": "RewardOption", "Data": {"FixedDrop": "4002, 4003,999"}})", {2001, 4002, 4003}, {"+4002", "+4003"}},
         {R"({"$type": "RewardOption", "Data": {"FixedDrop": "4001,,4002"}})", {2001, 4002, 4003, 4001}, {}, 1},

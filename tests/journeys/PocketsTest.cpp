@@ -17,7 +17,7 @@ using testing::HasSubstr;
 class PocketsTest : public Shore
 {
 protected:
-    enum EThing { Tea = 2001, Splint = 2007, Lantern = 3001, Cord = 5003, Bread = 5004, Oar = 5006 };
+    enum EThing { Tea = 2001, Splint = 2007, Lantern = 3001, Register = 4001, Cord = 5003, Bread = 5004, Oar = 5006 };
 
     Ref<HeroRoleData> Data() { return BattleHelper::HeroData(); }
     // In his pockets, on his body and in his hands.
@@ -126,6 +126,27 @@ TEST_F(PocketsTest, PutsTwoThingsTogether)
         EXPECT_EQ(Count(Splint), 1);
         EXPECT_EQ(Count(Cord) + Count(Oar), isAble ? 2 : 1) << "one of the two is spoilt if it fails";
     }
+}
+
+// One of the ends is read out of it.
+TEST_F(PocketsTest, KeepsTheRegisterWhateverComesOfDecipheringIt)
+{
+    Arrive("jetty");
+    Finish(Data()->AddItem(Register, ""));
+    Able(EExploreSkill::Erudite, false);
+    OpenSheet();
+    Tap("Button_NovelItem_Menu");
+    Choose(Register);
+    Hastily("Decipher");
+    WaitFor("UIDicePanel/Anim_Content/Trans_ButtonContent");
+    Tap("Trans_ButtonContent/Button_Continue");
+    WaitFor("UIMsgHintPanel/Anim_Content");
+    EXPECT_THAT(ReadText("UIMsgHintPanel"), HasSubstr("the only try"));
+    Seconds(1.5f);
+    Choose(Register);
+    EXPECT_FALSE(Offered("Decipher"));
+    for (auto& slot : UICharacterInfoPanel::Instance()->Items)
+        EXPECT_FALSE(slot->ItemData && slot->Owner()->Find("Button_Click/Text_Charge")->IsActive()) << "not used up";
 }
 
 TEST_F(PocketsTest, BuysAndLeaves)

@@ -6,6 +6,7 @@
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/RoleData.h"
+#include "ui/messages/UIMsgHintPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 
@@ -143,7 +144,11 @@ Task<> ItemData::DecryptItem(Ref<BattleRole> role)
         const int32_t id = ids.at(BattleHelper::RandomRange(0, static_cast<int32_t>(ids.size())));
         co_await role->Data->AddItem(id, "");
         co_await UIRoleChangeInfoTipPanel::Instance()->OpenOnceDefaultItemChange(id);
-    } else if (result == EDiceResult::GreatFail)
-        co_await LoseSanity(role);
+    } else {
+        if (result == EDiceResult::GreatFail)
+            co_await LoseSanity(role);
+        if (IsShowCharge() && _chargeCount == 0)
+            co_await UIMsgHintPanel::Instance()->ShowPopup("can_decrypt_over", false);
+    }
     role->ClearBattleItemUsage(Ref<ItemData>(this));
 }
