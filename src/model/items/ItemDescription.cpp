@@ -81,6 +81,8 @@ std::string ItemData::WeaponDescribe() const
 
 std::string ItemData::GetChargeCostDescribe() const
 {
+    if (HaveAttr(EItemAttr::StoryProp))
+        return ""; // it is never used up
     std::vector<std::string> lines;
     for (const auto& [trigger, cost] : ChargeCostDic)
         lines.push_back("<b>" + LocalizationManager::Instance()->Bracketed(BattleHelper::GetLocalization(trigger->TriggerType)) +
