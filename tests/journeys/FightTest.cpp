@@ -295,6 +295,31 @@ TEST_F(FightTest, WhoeverTapsOnAndOnSeesThatItIsHisTurn)
     EXPECT_GT(SeenFor([&] { return IsChoosing(); }, 0.3f), 1.9);
 }
 
+TEST_F(FightTest, WhoeverHoldsTheSpoonAndDiesAloneIsCalledUpAgain)
+{
+    MeetTheLatecomer();
+    auto data = BattleHelper::HeroData();
+    Finish(data->AddItem(4003, ""));
+    ASSERT_TRUE(NextTurn());
+    Open("Button_ActionPhase");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    TapItem("Trans_ItemElementRoot", 4003);
+    Choose("Trans_SelectItemButtonRoot", "Hold it tight");
+    Open("Button_NextPhase");
+    ASSERT_TRUE(NextTurn());
+    Able(EExploreSkill::Combat, false);
+    Guest->Role->Data->FindSkill(EExploreSkill::Combat)->SetValue(InterestSkill::Highest);
+    data->Hp = 0;
+    data->SetLifeState(ELifeState::NearDeath);
+    for (int round = 0; round < 60 && data->Hp == 0; ++round) {
+        Strike();
+        ASSERT_TRUE(NextTurn());
+    }
+    EXPECT_EQ(data->Hp, data->MaxHp);
+    EXPECT_EQ(data->LifeState(), ELifeState::None);
+}
+
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.
 TEST_F(FightTest, SurvivesHastyFingers)
 {
