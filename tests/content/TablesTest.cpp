@@ -1,6 +1,7 @@
 #include "core/config/ConfigureFactory.h"
 #include "core/config/GameData.h"
 #include "core/config/SheetManager.h"
+#include "core/helpers/BattleHelper.h"
 #include "core/objects/ResManager.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
@@ -239,6 +240,23 @@ TEST_F(TablesTest, WriteEffectsThatWork)
         Each("BuffStateSheet", column, check);
     Each("ItemCollideResult", "CollideResult", check);
     Each("BattleCardSheet", "Effect1", check);
+}
+
+// What is important stays, what is for fights is offered in them, and what can be put together goes with something.
+TEST_F(TablesTest, PromiseNothingOfThingsThatDoesNotHold)
+{
+    GameData::Instance()->Reload();
+    std::vector<Ref<ItemData>> all;
+    for (const auto& row : _table->ItemWeaponSheet)
+        all.push_back(ResManager::Instance()->BattleItemFactory->GetData(row->ID));
+    for (const auto& item : all) {
+        const bool isImportant = item->HaveAttr(EItemAttr::StoryProp);
+        EXPECT_FALSE(isImportant && item->Config->Sheet->ThrowType != 0) << item->Name();
+        EXPECT_FALSE(isImportant && item->CheckCanUseInModel(ESkillModuleType::Battle)) << item->Name();
+        EXPECT_TRUE(!item->HaveTag(EItemTag::CanMake) ||
+                    std::ranges::any_of(all, [&](auto& other) { return BattleHelper::CheckCanCraft(item, other); }))
+            << item->Name();
+    }
 }
 
 // Ids that the game itself asks for.
