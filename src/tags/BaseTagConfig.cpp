@@ -126,7 +126,7 @@ OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill, const std::s
     auto check = Make<SkillContent>();
     check->TrackData.CheckSkill = skill;
     check->TrackData.CheckDifficulty = EDiceResult::Success;
-    check->IsDouble = IsDouble;
+    check->IsDouble = RollsAgain();
     check->CanUseLuck = _canUseLuck;
     return GameHelper::GetOptionSkillDes(check, Effort(), against);
 }

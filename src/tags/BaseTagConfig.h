@@ -105,6 +105,8 @@ protected:
 
     // Whether the investigator still has to do with it.
     static bool IsThere(const Ref<MapUnitElement>& element);
+    // Whether a failed try can be made good by another one.
+    virtual bool RollsAgain() const { return IsDouble; }
     // What a try takes of his strength.
     virtual int32_t Effort() const { return 0; }
     static Task<> OpenMenu(Ref<MapUnitElement> element);

@@ -40,7 +40,10 @@ public:
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {
         const bool isLeft = std::ranges::any_of(Approaches, [&](auto& each) { return !IsUsed(each, element); });
-        return isLeft && element && element->Npc() ? GetOptionViewData(element) : std::nullopt;
+        auto button = isLeft && element && element->Npc() ? GetOptionViewData(element) : std::nullopt;
+        if (button && button->Callback) // each of the four ways tells of its own check
+            button->OptionDes = {"", "", button->OptionDes.OtherDes};
+        return button;
     }
 
 protected:

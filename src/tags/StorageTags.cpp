@@ -36,6 +36,7 @@ public:
     EExploreSkill GetCheckSkill() const override { return CheckSkill; }
 
 protected:
+    bool RollsAgain() const override { return false; }
     bool Rolls() const { return CheckSkill != EExploreSkill::None || CheckAttr != EHeroAttribute::None; }
 
     Task<bool> Prepare(Ref<MapUnitElement> element) override

@@ -248,6 +248,22 @@ TEST_F(TagsTest, AContainerRemembersWhatWasFoundInIt)
     EXPECT_THAT(Use(Fail, "StorageConfig", locked), ElementsAre("found"));
 }
 
+TEST_F(TagsTest, TheMenuTellsHowOftenSomethingCanBeTried)
+{
+    auto told = [](const std::string& type, const std::string& fields, const Ref<MapUnitElement>& unit) {
+        std::vector<OptionViewData> options;
+        Tags(Tag(type, fields))->GetOption(unit, options);
+        return options.at(0).OptionDes;
+    };
+    using testing::StartsWith;
+    EXPECT_THAT(told("AudioTagConfig", R"("IsDouble": true)", Well).SecondDes,
+                StartsWith(Localized("common_jiaohu_jiandingduoci")));
+    EXPECT_THAT(told("StorageConfig", "", Well).SecondDes, StartsWith(Localized("common_jiaohu_jiandingyici")));
+    // It leads to four tries, and each tells about itself.
+    auto talk = told("NegotiationTagConfig", R"("IsCustomBtnName": true, "CustomDes": "gently")", Tamsin());
+    EXPECT_THAT(List({talk.FirstDes, talk.SecondDes, talk.OtherDes}), ElementsAre("", "", "gently"));
+}
+
 TEST_F(TagsTest, MedicineIsSpentOnWhoeverIsTreated)
 {
     const std::string scene = R"("IsDouble": true, "IsPlot": true, )" + Lists;
