@@ -113,8 +113,8 @@ TEST_F(PapersTest, ProfessionsFitTheirCards)
 TEST_F(PapersTest, SkillsAreShownInSquares)
 {
     Finish(UISkillDetailsPanel::CreateInstance());
-    Hero->FindSkill(EExploreSkill::Combat)->SetValue(35);
-    Hero->FindSkill(EExploreSkill::Combat)->GreatSuccessCount = 1;
+    Hero->FindSkill(EExploreSkill::Snatch)->SetValue(35);
+    Hero->FindSkill(EExploreSkill::Snatch)->GreatSuccessCount = 1;
     std::erase_if(Hero->InterestSkills, [](auto& skill) { return skill->Id == EExploreSkill::Drive; });
     UISkillDetailsPanel::Instance()->Open(Hero);
     Frames(2);
@@ -124,17 +124,18 @@ TEST_F(PapersTest, SkillsAreShownInSquares)
             shown += each->IsActive() && (part.empty() || each->Find(part)->IsActive());
         return shown;
     };
+    auto groups = Find("Trans_SkillInformation")->Children();
+    auto choose = [](const Ref<SceneObject>& group, size_t skill) {
+        auto& skills = group->Find("Skills/ScrollView_Skills/Viewport/Content")->Children();
+        skills[skill]->Find("Button_Click")->Get<Button>()->Click();
+    };
+    EXPECT_FALSE(Find("Trans_Growth")->IsActive()) << "fights teach nobody to strike";
+    choose(groups.front(), 2);
     EXPECT_EQ(ReadText("Text_SKillPointInfomation"), "35");
     EXPECT_EQ(count("Medium/Squares", ""), 4);
     EXPECT_EQ(count("Trans_Growth/Row", ""), 2);
     EXPECT_EQ(count("Trans_Growth/Row", "Image_Blue"), 1);
-    auto groups = Find("Trans_SkillInformation")->Children();
-    groups.back()
-        ->Find("Skills/ScrollView_Skills/Viewport/Content")
-        ->Children()[1]
-        ->Find("Button_Click")
-        ->Get<Button>()
-        ->Click();
+    choose(groups.back(), 1);
     EXPECT_EQ(ReadText("Text_SkillInformationName"), Localized("skill_drive"));
     EXPECT_EQ(ReadText("Text_SKillPointInfomation"), "0");
     EXPECT_EQ(count("Medium/Squares", ""), 0);
