@@ -1,11 +1,16 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/Launcher.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/RectTransform.h"
 #include "engine/scene/SavedTree.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
+#include "map/rooms/BattleArtRoomDoor.h"
+#include "map/rooms/BattleRoom.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/journeys/Shore.h"
+#include "ui/UIRoot.h"
 #include "ui/hall/UILoginPanel.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
 
@@ -349,4 +354,24 @@ TEST_F(HandsTest, TheMiddleOfTheStickIsWhereItWasTouched)
         Frames(2);
         EXPECT_GT((Hero()->Trans()->Position().X - before) * way, 0.8f);
     }
+}
+
+TEST_F(HandsTest, NobodyComesInUnderTheButtonForRunning)
+{
+    Arrive("street");
+    auto screen = UIRoot::Instance()->UICamera.Lock();
+    auto button = Find("Trans_JoyStick/Button_SwitchMove")->Rect();
+    for (auto [width, height] : {std::pair(1280, 720), std::pair(1024, 768)}) {
+        Window::Resize(width, height);
+        for (auto& room : BattleHelper::Record()->Rooms)
+            for (auto& door : room->Doors()) {
+                const Vec3 feet = door->Trans()->Position();
+                Finish(Hero()->EnterRoom(room, feet, false));
+                Seconds(1);
+                for (float side : {-0.15f, 0.15f})
+                    EXPECT_FALSE(button->ContainsWorld(screen->ScreenToWorld(room->RoomArt->Cam->WorldToScreen(feet + Vec3(side, 0.1f)))))
+                        << door->SelfKey << " at " << width;
+            }
+    }
+    Window::Resize(1280, 720);
 }
