@@ -109,6 +109,16 @@ protected:
             Choose("Trans_Right", BattleHelper::FightContent()->CurWaveEnemies.front()->Data->NameInBattle);
         Open("Button_NextPhase");
     }
+    // After the words that lead to it.
+    void BeginFight()
+    {
+        for (int i = 0; i < 200 && !IsChoosing(); ++i) {
+            Seconds(0.1f);
+            if (Sees(Page + "Anim_DialogTip"))
+                Tap(Page + "FrontBlack/Image_TriggerSelect");
+        }
+        ASSERT_TRUE(IsChoosing());
+    }
     // The lamp has gone out for a breath, and he comes out of the gatehouse.
     void MeetTheCompany(bool isNoticed = false)
     {
@@ -127,21 +137,15 @@ protected:
             EXPECT_TRUE(BuffHelper::HaveBuff(BattleHelper::HeroInfo(), GameConstants::BANPLANSKILL_BUFF_ID));
         } else
             Do("Hammer on Dorcas");
-        for (int i = 0; i < 200 && !IsChoosing(); ++i) {
-            Seconds(0.1f);
-            if (Sees(Page + "Anim_DialogTip"))
-                Tap(Page + "FrontBlack/Image_TriggerSelect");
-        }
-        ASSERT_TRUE(IsChoosing());
+        BeginFight();
         EXPECT_EQ(BattleHelper::FightContent()->CurWaveEnemies.size(), 3u);
         EXPECT_EQ(BattleHelper::FightContent()->Allies.back(), Dorcas());
         EXPECT_TRUE(Knows("seen_dorcas"));
+    }
+    void Beat()
+    {
         auto data = BattleHelper::HeroData();
         data->Hp = data->MaxHp = 60;
-    }
-    void BeatTheCompany()
-    {
-        MeetTheCompany();
         Able(EExploreSkill::Combat, true);
         for (auto& enemy : BattleHelper::FightContent()->CurWaveEnemies)
             enemy->Data->Hp = enemy->Data->MaxHp = 1;
@@ -209,26 +213,60 @@ TEST_F(FightTest, IsWonByTaps)
 
 TEST_F(FightTest, IsWonWithAFriend)
 {
-    BeatTheCompany();
+    MeetTheCompany();
+    Beat();
     EXPECT_THAT(Read(), HasSubstr("three puddles"));
     ComeHome();
     EXPECT_FALSE(Dorcas()->IsDeath());
 }
 
-// Before he has read how it ended: that he reads when he comes back, and only once.
-TEST_F(FightTest, StaysWonIfTheGameIsPutAway)
+class VictoryTest : public FightTest, public testing::WithParamInterface<std::pair<std::string, std::string>>
 {
-    BeatTheCompany();
+protected:
+    void Meet(const std::string& whom)
+    {
+        if (whom == "Latecomer")
+            return MeetTheLatecomer();
+        if (whom == "Company")
+            return MeetTheCompany();
+        Arrive("chapel");
+        std::vector<std::string> answers{"Sit down", "Stay where you are", "paid for my ticket"};
+        if (whom == "Usher")
+            WalkTo(2.6f, 0.7f);
+        else {
+            RecordHelper::SaveRecord("met_tamsin", ERecordType::World, nullptr);
+            Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom("jetty"), {-7.5f, 0.7f, 0}, false));
+            answers = {"The boat hook"};
+        }
+        for (auto& answer : answers) {
+            Read();
+            Do(answer);
+        }
+    }
+};
+
+// Before he has read how it ended: that he reads when he comes back, and only once.
+TEST_P(VictoryTest, StaysOneIfTheGameIsPutAway)
+{
+    Meet(GetParam().first);
+    BeginFight();
+    Beat();
     Until([&] { return Sees(Page + "Anim_DialogTip"); });
-    for (auto* news : {"three puddles", ""}) {
+    const std::string room = RoomKey();
+    for (auto& news : {GetParam().second, std::string()}) {
         Application::Paused().Raise();
         Finish(SaveManager::Instance()->LoadData(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave));
         const std::string told = Read();
-        EXPECT_TRUE(*news ? told.find(news) != told.npos : told.empty()) << told;
-        EXPECT_EQ(RoomKey(), "street");
+        EXPECT_TRUE(news.empty() ? told.empty() : told.find(news) != told.npos) << told;
+        EXPECT_EQ(RoomKey(), room);
         EXPECT_TRUE(Hero()->IsEnableControl() && !BattleHelper::IsInBattle());
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Over, VictoryTest,
+                         testing::Values(std::pair("Latecomer", "Ten past seven"), std::pair("Company", "three puddles"),
+                                         std::pair("Dog", "lies down"), std::pair("Usher", "nine shillings")),
+                         [](auto& info) { return info.param.first; });
 
 // Whoever has looked around needs no weapon.
 TEST_F(FightTest, IsAvoidedByTheClever)
