@@ -166,7 +166,7 @@ TEST_F(TalkTest, QuestionsAskedWhileHeReadsAreAnswered)
             Tap("Button_CloseMenu");
         }
         Seconds(1);
-        ASSERT_TRUE(menu->IsComplete()) << isDialogue;
+        ASSERT_TRUE(menu->IsComplete) << isDialogue;
         menu->SetActionData(menu->Data->Options[0]);
         Finish(std::move(asking));
         EXPECT_THAT(Words(), ElementsAre("yes"));

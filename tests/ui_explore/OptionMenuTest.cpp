@@ -1,3 +1,4 @@
+#include "engine/task/Time.h"
 #include "services/InputListenerManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
@@ -209,6 +210,28 @@ TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
         Seconds(pause);
         TapRow(0);
         EXPECT_EQ(_menu->IsOpen, isOpen);
+    }
+}
+
+// Its rows come one after the other, and push each other up under the finger.
+TEST_F(OptionMenuTest, AListIsChosenFromOnlyWhenItStandsStill)
+{
+    auto options = Options({"yes", "no", "perhaps", "later"});
+    for (auto& option : options->Options)
+        option.OptionDes = {};
+    Forget(_menu->Open(_stove, options, false));
+    Seconds(1);
+    TapRow(3);
+    for (float pause : {0.36f, 0.42f, 0.48f}) {
+        Forget(_menu->Open(_stove, options, false));
+        double still = 0;
+        for (int taps = 0; _menu->IsOpen && taps < 20; ++taps) {
+            TapAgain(pause);
+            if (still == 0 && _menu->CacheElements.size() == 4)
+                still = Time::Now();
+        }
+        EXPECT_GT(Time::Now() - still, 0.45) << pause;
+        EXPECT_FALSE(_menu->IsOpen);
     }
 }
 

@@ -281,14 +281,21 @@ void DispatchHover()
 
 void Surprise::OnEnabled()
 {
-    _came = now;
-    _isOver = now - lastPress.Time > CalmTime;
+    _came = _settled = now;
+    _from = lastPress.At;
+    _isCalm = _isOver = now - lastPress.Time > CalmTime;
+}
+
+void Surprise::Settle()
+{
+    _settled = now;
+    _isOver = _isCalm;
 }
 
 bool Surprise::IsMeant(Vec2 at)
 {
-    _isOver |= now - std::max(_came, lastPress.Time) >= PauseTime || now - _came >= Patience ||
-               Distance(at, lastPress.At) > ElsewhereDistance * PixelsPerUnit();
+    _isOver |= now - std::max(_settled, lastPress.Time) >= PauseTime || now - _came >= Patience ||
+               Distance(at, _from) > ElsewhereDistance * PixelsPerUnit();
     return _isOver;
 }
 

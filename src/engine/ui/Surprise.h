@@ -9,10 +9,13 @@ class Surprise final : public Component
 {
 public:
     void OnEnabled() override;
+    // It goes on coming, and moves: from now on it stays as it is.
+    void Settle();
     // Of a press that begins there now.
     bool IsMeant(Vec2 at);
 
 private:
-    double _came = 0;
-    bool _isOver = false;
+    double _came = 0, _settled = 0;
+    Vec2 _from; // where the last press was before
+    bool _isCalm = false, _isOver = false;
 };

@@ -50,7 +50,7 @@ void UIOptionOperationElement::OnCreated()
     });
     Button_Select->OnClick.Add([self = Weak<UIOptionOperationElement>(this)] {
         auto panel = UIOptionOperationPanel::Instance();
-        if (!panel->IsComplete())
+        if (!panel->IsComplete)
             return;
         AudioManager::PlayFx(&SoundFxConfig::EventButton);
         panel->SetActionData(self->Data);

@@ -11,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Surprise.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "events/EventData.h"
@@ -277,6 +278,7 @@ Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationVi
 void UIOptionOperationPanel::Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData)
 {
     const uint32_t shown = _shown.Begin();
+    IsComplete = false;
     Element = element;
     Data = viewData;
     IsOpen = true;
@@ -311,11 +313,11 @@ Task<> UIOptionOperationPanel::AddOptionData(Ref<OperationViewData> data, uint32
             FreshDes(options[i].OptionDes);
         }
     }
-}
-
-bool UIOptionOperationPanel::IsComplete() const
-{
-    return Data && CacheElements.size() == Data->Options.size();
+    Anim_Content->Get<Surprise>()->Settle();
+    if (options.size() > 1)
+        co_await Seconds(RowSeconds);
+    if (_shown.Is(shown))
+        IsComplete = true;
 }
 
 // --- Choosing ---

@@ -30,6 +30,8 @@ public:
     bool CanUseMoveNode = true;
     // The player has chosen something of the last list, and not left it.
     bool IsAnswered = true;
+    // All rows are there, and stand still. Until then a tap may hit one that wasn't meant.
+    bool IsComplete = false;
     Weak<MapUnitElement> Element;
     Ref<OperationViewData> Data;
     std::vector<Weak<UIOptionOperationElement>> CacheElements;
@@ -54,8 +56,6 @@ public:
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
     bool IsChoosing() const { return IsOpen && Element; }
-    // Whether all rows are there. Until then they move, and a tap may hit one that wasn't meant.
-    bool IsComplete() const;
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
