@@ -263,7 +263,7 @@ Task<> SaveManager::Remember()
             _lastFree = Now();
         // He may do a lot without being held once: walk, and shop. Where he stands nobody sees that a frame takes longer.
         co_await Until([next = Time::Now() + AgainSeconds] {
-            return !CanSave() || (Time::Now() > next && BattleHelper::MapHero()->State == EMapRoleState::Idle);
+            return !CanSave() || (Time::Now() > next && BattleHelper::MapHero()->State != EMapRoleState::Move);
         });
     }
 }
