@@ -194,7 +194,7 @@ Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
         _remoteGreatFail = Shoots() && Dice()->Result == EDiceResult::GreatFail;
         if (_remoteGreatFail)
             target = co_await GetRemoteAttackSingleGreatFailureTarget();
-        if (_action->IsSelectPosition)
+        if (_action->IsSelectPosition && Card()->Type != ESkillType::Effect)
             _fight->LogRecorder->AddActiveSkillLogForPosition(_self, aim.Position.Index, Card(), Dice(), target, isEmpty);
         else if (_remoteGreatFail)
             _fight->LogRecorder->AddStrayShotLog(_self, aim.Role, target);
@@ -237,7 +237,7 @@ Task<> ActiveBehavior::AllAtOnce(std::vector<Aim> aims)
         log->ResetActionString();
         if (!_action->IsSelectPosition && _remoteGreatFail)
             log->AddStrayShotLog(_self, meant, aim.Role);
-        else if (!_action->IsSelectPosition)
+        else if (!_action->IsSelectPosition || Card()->Type == ESkillType::Effect)
             log->AddActiveSkillLogForRole(_self, aim.Role, Card(), Dice(), aim.Dice);
         else if (!_remoteGreatFail)
             log->AddActiveSkillLogForPosition(_self, aim.Position.Index, Card(), Dice(), nullptr, !aim.Role);

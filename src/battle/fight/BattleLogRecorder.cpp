@@ -74,7 +74,7 @@ void BattleLogRecorder::ResetActionString()
 {
     ActionResultString.clear();
     BuffMessage.clear();
-    _actionResults.Clear();
+    _actionResults.clear();
 }
 
 static bool IsClosed(std::string_view text)
@@ -106,9 +106,10 @@ void BattleLogRecorder::RecordResult(ActionResultType type, const std::string& s
         Record(sentence);
         if (type == ActionResultType::HpChange)
             _lastHpChange = {whose, sentence};
-    } else if (!_isBuffAttrChange)
-        _actionResults[type] = sentence;
-    else if (_curEffectBuff && target)
+    } else if (!_isBuffAttrChange) {
+        std::erase_if(_actionResults, [&](auto& each) { return each.Type == type && each.Whose == whose; });
+        _actionResults.push_back({type, whose, sentence});
+    } else if (_curEffectBuff && target)
         RecordBuff(target->Data->NameInBattle, _curEffectBuff->Id, sentence);
 }
 
@@ -133,18 +134,23 @@ void BattleLogRecorder::RecordBuff(const Ref<BattleRole>& role, const Ref<BuffDa
 
 bool BattleLogRecorder::HaveLogMessage() const
 {
-    return !_battleMessages.empty() || !_actionResults.IsEmpty() || !BuffMessage.empty();
+    return !_battleMessages.empty() || !_actionResults.empty() || !BuffMessage.empty();
 }
 
 void BattleLogRecorder::UpdateActionResultMessage()
 {
     using enum ActionResultType;
     std::vector<std::string> sentences;
+    // A wound says enough about the life that it took.
+    const auto isTold = [this](const ActionResult& result) {
+        return result.Type == HpChange && std::ranges::any_of(_actionResults, [&](auto& each) {
+                   return each.Type == LifeStateChange && each.Whose == result.Whose;
+               });
+    };
     for (auto type : {ArmorChange, HpChange, LifeStateChange, OtherValueChange})
-        // A wound says enough about the life that it took.
-        if (auto* sentence = _actionResults.Find(type);
-            sentence && !(type == HpChange && _actionResults.Contains(LifeStateChange)))
-            sentences.push_back(*sentence);
+        for (auto& result : _actionResults)
+            if (result.Type == type && !isTold(result))
+                sentences.push_back(result.Sentence);
     ActionResultString.clear();
     for (auto& sentence : sentences)
         Join(ActionResultString, sentence, &sentence == &sentences.back());

@@ -102,7 +102,12 @@ private:
 
     Ref<BattleLogData> _curData;
     std::vector<std::string> _battleMessages;
-    OrderedMap<ActionResultType, std::string> _actionResults;
+    struct ActionResult
+    {
+        ActionResultType Type;
+        std::string Whose, Sentence;
+    };
+    std::vector<ActionResult> _actionResults; // one of each type for each of those whom it changed
     struct
     {
         std::string Whose, Sentence;

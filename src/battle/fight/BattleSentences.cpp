@@ -208,7 +208,7 @@ void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std
         RecordResult(ActionResultType::HpChange, Say(keys, roleName, afterValue, std::abs(gain)), roleName);
     } else
         RecordResult(ActionResultType::OtherValueChange,
-                     Say(&Config::ValueChange, attrName, preValue, afterValue, roleName));
+                     Say(&Config::ValueChange, attrName, preValue, afterValue, roleName), roleName + attrName);
 }
 
 void BattleLogRecorder::AddMendingLog(const Ref<BattleRole>& role) { Record(Say(&Config::Mending, NameOf(role))); }
@@ -234,7 +234,7 @@ void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, boo
 void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t offset)
 {
     if (role)
-        RecordResult(ActionResultType::ArmorChange, Say(&Config::ArmorChange, NameOf(role), offset));
+        RecordResult(ActionResultType::ArmorChange, Say(&Config::ArmorChange, NameOf(role), offset), NameOf(role));
 }
 
 // --- States ---
