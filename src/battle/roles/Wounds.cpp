@@ -62,7 +62,7 @@ Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t)
         while (model && model->SpriteAnim && model->SpriteAnim->CurrentPlayAnimKey == "attack")
             co_await NextFrame();
     if (model && !IsUnableAct())
-        model->PlayIdle(true);
+        model->PlayIdle(BattleHelper::IsInBattle());
 }
 
 Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
