@@ -20,6 +20,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "services/AudioManager.h"
 #include "story/StoryModuleData.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/hud/UIMapPanel.h"
@@ -209,6 +210,8 @@ void GameWorld::UnInstall()
 void GameWorld::ForgetScripts()
 {
     Time::SetScale(1);
+    if (auto audio = AudioManager::Existing())
+        audio->StopAllSound();
     if (auto panel = UIMapPanel::Existing())
         panel->IsNoAuto = false;
     if (auto panel = UIMapShopPanel::Existing())
