@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/data/Fields.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
 #include "engine/input/Input.h"
@@ -33,7 +34,7 @@ constexpr float SecondTapDistance = 16;
 constexpr double SecondTapTime = 0.3;
 // What comes by itself surprises nobody who hasn't tapped for a second. Others pause before they choose, or reach further
 // than a tapping thumb strays; whoever does neither is heard in the end.
-constexpr double CalmTime = 1, PauseTime = 0.5, Patience = 2;
+constexpr double CalmTime = 1, Patience = 2;
 constexpr float ElsewhereDistance = 32;
 
 struct Press
@@ -50,6 +51,7 @@ struct
     Vec2 At;
     double Time = -SecondTapTime;
 } lastTap, lastPress;
+Vec2 otherThumb; // where the press before the last was, if it was just before
 bool isMeant = true;
 
 std::vector<Weak<SceneObject>> entered; // the innermost first
@@ -201,6 +203,7 @@ void Begin(const Touch& touch)
     press.Dragged = Listener<DragListener>(target);
     auto surprise = target ? target->GetInParents<Surprise>() : nullptr;
     press.IsMeant = isMeant = (!surprise || surprise->IsMeant(touch.At)) && !IsSecondTapOn(target, touch.At);
+    otherThumb = now - lastPress.Time > CalmTime ? touch.At : lastPress.At;
     lastPress = {touch.At, now};
     presses.push_back(press);
     Tell(press.Pressed, &PressListener::OnPointerDown, press.Event);
@@ -279,10 +282,17 @@ void DispatchHover()
 
 } // namespace
 
+void Surprise::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Pause", Pause, Authored | Copied);
+}
+
 void Surprise::OnEnabled()
 {
     _came = _settled = now;
     _from = lastPress.At;
+    _other = otherThumb;
     _isCalm = _isOver = now - lastPress.Time > CalmTime;
 }
 
@@ -294,8 +304,8 @@ void Surprise::Settle()
 
 bool Surprise::IsMeant(Vec2 at)
 {
-    _isOver |= now - std::max(_settled, lastPress.Time) >= PauseTime || now - _came >= Patience ||
-               Distance(at, _from) > ElsewhereDistance * PixelsPerUnit();
+    _isOver |= now - std::max(_settled, lastPress.Time) >= Pause || now - _came >= Patience ||
+               std::min(Distance(at, _from), Distance(at, _other)) > ElsewhereDistance * PixelsPerUnit();
     return _isOver;
 }
 

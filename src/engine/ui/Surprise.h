@@ -8,6 +8,9 @@
 class Surprise final : public Component
 {
 public:
+    float Pause = 0.5f; // seconds since the last tap, after which one counts
+
+    void Describe(Fields& f) override;
     void OnEnabled() override;
     // It goes on coming, and moves: from now on it stays as it is.
     void Settle();
@@ -16,6 +19,6 @@ public:
 
 private:
     double _came = 0, _settled = 0;
-    Vec2 _from; // where the last press was before
+    Vec2 _from, _other; // where the last presses were before
     bool _isCalm = false, _isOver = false;
 };
