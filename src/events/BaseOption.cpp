@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "events/MapEventHelper.h"
 #include "map/people/HeroRoleModel.h"
@@ -57,7 +58,8 @@ Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
     try {
         co_await Run(element);
     } catch (const std::exception& failure) {
-        Log::Exception(failure);
+        auto kind = Classes::Of(*this);
+        Log::Exception(failure, (kind ? kind->Name : "a step") + (element ? " of " + element->Name() : ""));
     }
 }
 
