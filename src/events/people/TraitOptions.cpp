@@ -1,4 +1,5 @@
 #include "battle/roles/BattleRole.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "events/people/People.h"
 #include "map/people/RoleModel.h"
@@ -105,6 +106,9 @@ class CreateHeroOption final : public BaseOption
         panel->Open(hero->HeroData());
         // Everything may be closed on the way to the title.
         co_await Until([panel] { return !panel || panel->IsOver || !panel->IsOpen; }, Wait::AtEndOfFrame);
+        // His looks go with his profession.
+        if (panel && panel->IsOver && hero->HeroData() && GameWorld::HasInstance())
+            GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->HeroData()->Res));
     }
 };
 REGISTER_CLASS(CreateHeroOption);
