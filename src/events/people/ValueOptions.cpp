@@ -31,7 +31,14 @@ struct ValueChangeData
 
     Task<> Change(Ref<RoleData> role, int32_t amount, std::string param) const
     {
-        return role->ChangeDataValue(EattrType, EheroType, EskillType, ToText(amount), std::move(param));
+        return Apply(std::move(role), EattrType, EheroType, EskillType, amount, std::move(param));
+    }
+    // A skill would tell of itself, as if it were the investigator's; whoever calls this tells what is to be told.
+    static Task<> Apply(Ref<RoleData> role, ERoleExtraAttribute extra, EHeroAttribute attribute, EExploreSkill skill,
+                        int32_t amount, std::string param)
+    {
+        co_await role->ChangeDataValue(extra, attribute, EExploreSkill::None, ToText(amount), std::move(param));
+        co_await role->ChangeSkillValue(skill, amount, false);
     }
 
     // Of the investigator.
