@@ -49,7 +49,7 @@ class RoleMoveByWayOption final : public BaseOption
 };
 REGISTER_CLASS(RoleMoveByWayOption);
 
-// To the nearest door of the unit's room, and through it.
+// To the nearest door of his room, and through it.
 class RoleMoveNearDoor final : public BaseOption
 {
     bool IsHero = false;
@@ -60,11 +60,11 @@ class RoleMoveNearDoor final : public BaseOption
     Steps Opts;              // at the door
     FIELDS(BaseOption, IsHero, IsLimit, Limits, TarKey, IsTimePass, Opts)
 
-    Ref<BattleArtRoomDoor> Nearest(const Ref<MapUnitElement>& unit, const Ref<BaseRoleModel>& role) const
+    Ref<BattleArtRoomDoor> Nearest(const Ref<BaseRoleModel>& role) const
     {
         Ref<BattleArtRoomDoor> nearest;
         float least = 0;
-        auto room = unit->Room();
+        auto room = role->Room();
         if (!room || !room->RoomArt)
             return nullptr;
         for (auto& door : room->RoomArt->Doors()) {
@@ -82,7 +82,7 @@ class RoleMoveNearDoor final : public BaseOption
     Task<> Run(Ref<MapUnitElement> unit) override
     {
         auto role = HeroOrNamed(IsHero, TarKey, unit);
-        auto door = role ? Nearest(unit, role) : nullptr;
+        auto door = role ? Nearest(role) : nullptr;
         if (!door)
             co_return;
         {

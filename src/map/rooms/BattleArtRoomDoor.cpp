@@ -8,6 +8,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/physics/Collider.h"
+#include "engine/ways/GridGraph.h"
 #include "events/BaseBranchCheck.h"
 #include "events/dice/DiceOptions.h"
 #include "map/BattleMapContent.h"
@@ -162,6 +163,17 @@ Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
     Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, ToText(-ConsumeActionPower), ""));
 }
 
+// Whoever stood in the door would be met in its place, and nobody could leave.
+static void StepAside(BaseRoleModel& role)
+{
+    const Vec3 door = role.Trans()->Position();
+    auto graph = role.GetPathGraph();
+    for (float side : {0.9f, -0.9f})
+        if (auto floor = graph ? graph->NearestNode(door + Vec3(side, 0), ENodes::Walkable) : std::nullopt;
+            floor && std::abs(floor->Position.X - door.X) > 0.6f)
+            return role.Trans()->SetPosition(floor->Position);
+}
+
 Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
 {
     auto other = Counterpart();
@@ -170,8 +182,11 @@ Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
         co_return;
     co_await role->EnterRoom(room, other->Trans()->Position(), bool(role->Hero()));
     // From a gallery down into a room that has none.
-    if (role->Room() == room)
-        role->SetSeekerLayer(other->SeekerLayer);
+    if (role->Room() != room)
+        co_return;
+    role->SetSeekerLayer(other->SeekerLayer);
+    if (role->Npc())
+        StepAside(*role);
 }
 
 void BattleArtRoomDoor::EnterNode()
