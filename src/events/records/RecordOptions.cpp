@@ -50,13 +50,17 @@ class SaveRecordOption final : public BaseOption
     Task<> Run(Ref<MapUnitElement> element) override
     {
         const auto& key = RecordType == ERecordType::World ? WorldKey : ElementKey;
+        const bool isNew = !RecordHelper::LoadRecord(key, RecordType, element);
         auto record = RecordHelper::SaveRecord(key, RecordType, element);
+        const float before = record->Value;
         switch (Result) {
         case EResult::None: break;
         case EResult::Constant: record->Value = static_cast<float>(Value); break;
         case EResult::Random: record->Value = static_cast<float>(Draw(++record->Count)); break;
         case EResult::GameTime: record->Value = BattleHelper::Record()->GameTime; break;
         }
+        if (!isNew && record->Value == before)
+            co_return; // whoever writes it when he hears of a change would hear of it for ever
         auto world = BattleHelper::Record();
         co_await TellEverybody(RecordType);
         if (!world)
