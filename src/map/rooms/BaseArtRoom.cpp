@@ -34,6 +34,8 @@ void BaseArtRoom::Reload()
     FindParts();
     if (auto room = ExploreRoom())
         SwitchWeatherLight(room->RoomWeathType, false);
+    if (Cam && LastingRenderer >= 0)
+        Cam->RendererIndex = LastingRenderer;
     ActiveBranch(ActiveBranchId);
 }
 
@@ -120,6 +122,7 @@ void BaseArtRoom::Describe(Fields& f)
     f("RoomTags", RoomTags, Authored | Copied);
     f("Auido", Auido, Authored | Copied);
     f("ActiveBranchId", ActiveBranchId);
+    f("LastingRenderer", LastingRenderer, Saved);
     f.Bind("TimeLine", TimeLine, false);
     f.Bind("TimeLine/DesignRoot", DesignRoot, false);
     f.Bind("TimeLine/LightRoot", LightRoot, false);

@@ -35,6 +35,7 @@ public:
     Weak<Camera> Cam;
     Weak<VirtualCamera> VirtualCam;
     std::vector<Weak<SceneObject>> PlotNodes;
+    int32_t LastingRenderer = -1; // what its camera was told to show for good
     // Where one can walk.
     Weak<GridGraphs> PathFind;
     int32_t ActiveBranchId = 0;

@@ -192,13 +192,15 @@ class ScreenForwardSwitchOption final : public BaseOption
 
     Task<> Switch()
     {
-        auto camera = BattleHelper::Record()->CurrentActiveRoom()->RoomArt->Cam;
-        camera->RendererIndex = Index;
-        if (SetRestIndex ? RestId == -1 : Duration == -1)
-            co_return;
-        co_await Seconds(Duration);
-        if (camera)
-            camera->RendererIndex = SetRestIndex ? RestId : 0;
+        auto art = BattleHelper::Record()->CurrentActiveRoom()->RoomArt;
+        art->Cam->RendererIndex = Index;
+        if (!(SetRestIndex ? RestId == -1 : Duration == -1)) {
+            co_await Seconds(Duration);
+            if (!art)
+                co_return;
+            art->Cam->RendererIndex = SetRestIndex ? RestId : 0;
+        }
+        art->LastingRenderer = art->Cam->RendererIndex;
     }
     Task<> Run(Ref<MapUnitElement>) override
     {
