@@ -76,7 +76,7 @@ TEST_F(MapNodeElementTest, ShowsThatSomethingCanBeDone)
 TEST_F(MapNodeElementTest, EffectsLastOverALoad)
 {
     auto add = [](const std::string& path) {
-        FXRecordData record{path, ERolePointType::None};
+        FXRecordData record{path, ERolePointType::None, ""};
         Node("well")->AddFxElement(BattleHelper::CreateFxToNode(Node("well")->Trans(), path), &record);
     };
     add("Effect/Prefabs/FXHit");

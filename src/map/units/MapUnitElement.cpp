@@ -7,6 +7,8 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/rooms/BattleRoom.h"
+#include "map/rooms/RoomPerformanceStatus.h"
 #include "map/units/EffectList.h"
 #include "map/units/MapNodeElement.h"
 #include "model/records/UnitRecordData.h"
@@ -63,6 +65,15 @@ Task<> MapUnitElement::UnInstall()
     return {};
 }
 
+Ref<Transform> MapUnitElement::SpotOrSelf(const std::string& key) const
+{
+    if (auto room = key.empty() ? nullptr : Room())
+        for (auto& spot : room->PerformaceStatusList())
+            if (spot && spot->Key == key)
+                return spot->Trans();
+    return Trans();
+}
+
 void MapUnitElement::Reload()
 {
     auto view = ViewData();
@@ -72,7 +83,7 @@ void MapUnitElement::Reload()
     auto role = Role();
     for (auto& record : std::vector(view->FxRecords))
         AddFxElement(role ? BattleHelper::CreateFxToRole(role->Model.Lock(), record.Path, record.Type)
-                          : BattleHelper::CreateFxToNode(Trans(), record.Path),
+                          : BattleHelper::CreateFxToNode(SpotOrSelf(record.Spot), record.Path),
                      nullptr);
 }
 

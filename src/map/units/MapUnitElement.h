@@ -53,6 +53,8 @@ public:
     // With a record the effect comes back after a load.
     void AddFxElement(const Ref<SceneObject>& fx, const FXRecordData* record);
     void ClearFxElement();
+    // A place of its room where somebody could sit or stand, or its own.
+    Ref<Transform> SpotOrSelf(const std::string& key) const;
     void RemoveFxElement(const std::string& name);
 
     void Describe(Fields& f) override;

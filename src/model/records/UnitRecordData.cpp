@@ -9,7 +9,7 @@ REGISTER_CLASS(RoleRecordData);
 
 RECORD_FIELDS_OF(MapRecordValue, Key, Value, Count)
 
-RECORD_FIELDS_OF(FXRecordData, Path, Type)
+RECORD_FIELDS_OF(FXRecordData, Path, Type, Spot)
 
 RECORD_FIELDS_OF(SceneItemRecordData, Index, IsActive, IsCreate)
 

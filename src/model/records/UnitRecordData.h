@@ -28,6 +28,7 @@ struct FXRecordData
 {
     std::string Path;
     ERolePointType Type = ERolePointType::None;
+    std::string Spot; // the place in the room where it is, if not at the unit
 
     void Describe(Fields& f);
 };

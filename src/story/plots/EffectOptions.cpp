@@ -4,8 +4,6 @@
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
-#include "map/rooms/BattleRoom.h"
-#include "map/rooms/RoomPerformanceStatus.h"
 #include "model/records/UnitRecordData.h"
 #include "ui/effects/FXScreenTip.h"
 
@@ -26,18 +24,9 @@ class ShowFXToNodeOption final : public BaseOption
     FIELDS(BaseOption, Fx, PerformanceNodeKey, IsHero, NpcKey, SpriteAnim, IsNoBackDefaultAnim, Type, Duartion,
            IsUnBlock)
 
-    Ref<Transform> PlaceIn(const MapUnitElement& element) const
-    {
-        if (auto room = PerformanceNodeKey.empty() ? nullptr : element.Room())
-            for (auto& spot : room->PerformaceStatusList())
-                if (spot && spot->Key == PerformanceNodeKey)
-                    return spot->Trans();
-        return element.Trans();
-    }
-
     Task<> Show(Ref<SceneObject> effect, Ref<MapUnitElement> owner, ERolePointType point)
     {
-        const FXRecordData record{Fx, point};
+        const FXRecordData record{Fx, point, owner->Role() ? "" : PerformanceNodeKey};
         owner->AddFxElement(effect, Duartion > 0 ? nullptr : &record);
         if (Duartion <= 0)
             co_return;
@@ -50,7 +39,7 @@ class ShowFXToNodeOption final : public BaseOption
     {
         Task<> shown;
         if (!IsHero && NpcKey.empty() && !element->Npc())
-            shown = Show(BattleHelper::CreateFxToNode(PlaceIn(*element), Fx), element, ERolePointType::None);
+            shown = Show(BattleHelper::CreateFxToNode(element->SpotOrSelf(PerformanceNodeKey), Fx), element, ERolePointType::None);
         else {
             auto role = IsHero || !NpcKey.empty() ? GetRole(IsHero ? "" : NpcKey) : Ref<BaseRoleModel>(element->Npc());
             if (!role)
