@@ -60,6 +60,13 @@ void HeroRoleModel::EndStealth()
     Model->PlayModelAnim("Idle");
 }
 
+// His model forgets it whenever it is switched on.
+void HeroRoleModel::ShowStealth()
+{
+    if (Model && HasFlag(GetRoleData()->ExploseStateData.HideState, ERoleHideState::Stealth))
+        Model->PlayModelAnim("Hide");
+}
+
 // Also while the player reads or chooses: whoever was after him loses him, or goes on looking.
 void HeroRoleModel::FreshAlerts()
 {

@@ -42,6 +42,8 @@ public:
     // Each -1, 0 or 1.
     void HeroMove(float xMove, float yMove);
     void MoveByJockeyStick(Vec3 pos, float dir);
+    // That he hides, if he does (HeroDangers.cpp).
+    void ShowStealth();
 
     void Describe(Fields& f) override;
 

@@ -59,6 +59,7 @@ Task<> GameWorldRecord::Reload()
     if (active)
         active->SetActive(true);
     MapRoot->Owner()->SetActive(true);
+    HeroModel->ShowStealth();
 
     auto art = active ? active->RoomArt.Lock() : nullptr;
     if (art)
