@@ -155,14 +155,19 @@ Task<> CommonSkill::AttributeChange(Ref<BattleRole> source, Targets targets, Ref
 
 Task<> CommonSkill::AttributeReverseChange(Targets targets, Ref<BaseKeyword> keyword, Ref<AttributeChangeResult> result)
 {
-    if (!keyword || !result || result->Id >= 100)
+    // Points that were won or lost stay so. What he is worth while he wears or bears it goes with it.
+    const auto extra = result ? static_cast<ERoleExtraAttribute>(result->Id) : ERoleExtraAttribute::None;
+    const bool isWorth = extra == ERoleExtraAttribute::Armor || extra == ERoleExtraAttribute::AddDamage;
+    if (!keyword || !result || (result->Id >= 100 && !isWorth))
         co_return;
     const auto type = static_cast<EHeroAttribute>(result->Id);
     const bool isRatio = ReadRatio(keyword->GetEffectParams("value")).has_value();
     for (const auto& target : targets) {
         if (!target)
             continue;
-        if (!isRatio)
+        if (isWorth)
+            co_await target->Data->ChangeRoleExtraAttribute(extra, ToText(-result->FinalValue), "");
+        else if (!isRatio)
             co_await target->Data->ChangeHeroAttribute(type, -result->FinalValue);
         else if (type != EHeroAttribute::None)
             target->Data->Attribute.ReturnRatio(type, result->FinalRatio);

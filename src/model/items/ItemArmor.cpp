@@ -16,7 +16,7 @@ int32_t* ItemArmor::Against(EDamageType type)
 void ItemArmor::AddArmor(int32_t value, EDamageType type)
 {
     if (auto* armor = Against(type))
-        *armor += value;
+        *armor = std::max(*armor + value, 0); // worn through, it stops nothing, and adds nothing
 }
 
 static int32_t Absorb(int32_t damage, int32_t armor, const char* kind)
