@@ -71,7 +71,9 @@ Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index,
         for (const auto& [usage, data] : NormalUsageEffect)
             if (usage->Index == index)
                 effects = data.Effects;
+        const int32_t charges = _chargeCount; // one use costs as much for several as for one
         for (const auto& target : targets.value_or(Targets{source})) {
+            _chargeCount = charges;
             co_await LogUse(source, target, self, EDiceResult::Success, "");
             for (const auto& [trigger, effect] : effects)
                 if (WorksNow(trigger, ESkillTriggerType::Use))
@@ -114,7 +116,8 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
         if (ignoreEffect)
             co_await LogUse(source, nullptr, self, dice->Result, dice->CheckName);
         else
-            for (const auto& target : targets.value_or(Targets{source})) {
+            for (const int32_t charges = _chargeCount; const auto& target : targets.value_or(Targets{source})) {
+                _chargeCount = charges;
                 co_await LogUse(source, target, self, dice->Result, dice->CheckName);
                 co_await TriggerSkillUsageEffect(source, usageType, id, dice, Targets{target});
                 co_await BattleHelper::ShowBattleLog();
