@@ -85,12 +85,14 @@ Value Deeds()
 {
     FieldWriter writer(Saved);
     Value story = writer.Write(*BattleHelper::Record()), units;
+    std::multimap<std::string, Value> records; // by whose they are, for people change rooms
     std::erase_if(story.ToMap(), [](auto& member) { return member.first == "Rooms"; }); // who is where
     for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
         if (auto data = unit->ViewData())
             for (auto& record : data->Records)
-                units.ToList().push_back(Value::List{data->Key, writer.Write(*record)});
-    std::ranges::stable_sort(units.ToList(), {}, [](auto& each) { return each[0].AsText(); });
+                records.emplace(data->Key, writer.Write(*record));
+    for (auto& [key, record] : records)
+        units.Add(Value::List{key, std::move(record)});
     return Value::List{std::move(story), writer.Write(*BattleHelper::MapHero()->Trans()), std::move(units)};
 }
 
@@ -254,11 +256,11 @@ Task<> SaveManager::Remember()
     _loadedDeeds.reset();
     for (;;) {
         co_await Until(&CanSave);
+        if (_loadedDeeds && _loadedDeeds->IsNone())
+            _loadedDeeds = Deeds(); // his first tap may come at once
         co_await Seconds(FreeSeconds);
         if (!CanSave())
             continue; // what he has come to began at once
-        if (_loadedDeeds && _loadedDeeds->IsNone())
-            _loadedDeeds = Deeds();
         if (HasPlayed())
             _lastFree = Now();
         // He may do a lot without being held once: walk, and shop. Where he stands nobody sees that a frame takes longer.
