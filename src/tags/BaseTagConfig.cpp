@@ -141,7 +141,7 @@ std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnit
     if (IsCustomBtnName)
         button.OptionDes.OtherDes = Localized(CustomDes);
     button.IsSkillBtn = GetCheckSkill() != EExploreSkill::None;
-    button.IsDouble = IsDouble;
+    button.IsDouble = RollsAgain();
     auto map = BattleHelper::MapContent();
     if (BanTagType == EBanTagType::Alert && map && map->IsExitAlertRole())
         button.OptionDes = {Localized("event_common_button_banactiontip_01"), "", ""};

@@ -34,6 +34,15 @@ public:
            DefaultStorage)
 
     EExploreSkill GetCheckSkill() const override { return CheckSkill; }
+    std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
+    {
+        auto button = GetOptionViewData(element);
+        if (button && button->Callback && RecordHelper::LoadRecord("RollResult" + BaseKey(), ERecordType::Element, element)) {
+            button->OptionDes = {"", "", button->OptionDes.OtherDes}; // nothing is rolled any more
+            button->IsSkillBtn = false;
+        }
+        return button;
+    }
 
 protected:
     bool RollsAgain() const override { return false; }
