@@ -19,9 +19,9 @@
 #include "services/OnTap.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
-#include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleCardElement.h"
 #include "ui_character/creation/UICreateCharacterPanel.h"
@@ -229,8 +229,10 @@ void UILibraryPanel::AddPlayers()
     for (auto& role : hall->HallData->LibraryRoles) {
         const bool isFitting = std::ranges::find(row->CanUseCareers, role->BaseData->ProfId) != row->CanUseCareers.end();
         const bool isFree = role->BelongKey == 0 || role->BelongKey == module->Id;
+        // Whoever has finished a story is back from it.
+        const bool isBack = std::ranges::find(role->Experience, role->InModuleId) != role->Experience.end();
         if (isFitting && isFree && std::ranges::find(own, role) == own.end())
-            AddCard(role, role->InModuleId != 0 && role->InModuleId != module->Id);
+            AddCard(role, role->InModuleId != 0 && role->InModuleId != module->Id && !isBack);
     }
 }
 
@@ -279,8 +281,8 @@ void UILibraryPanel::_OnMakeSureClick()
     if (!card)
         return;
     if (!IsEnterSaveData && card->IsLock) {
-        if (auto panel = UIHallNpcDialogPanel::Existing())
-            panel->Run(EHallNpcState::CantUse);
+        // The guide himself would speak behind this page.
+        Forget(UIMsgHintPanel::Instance()->ShowPopup("hall_npc_cantuse", false));
         return;
     }
     if (IsEnterSaveData) {
