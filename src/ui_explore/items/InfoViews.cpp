@@ -114,7 +114,8 @@ Task<> UICommonInfoPanel::ShowItem(const Ref<ItemData>& data, bool withTags)
     if (!data->ItemAttr.empty())
         page.Paragraphs.push_back({Type::NormalItemInfo, "ui_item_attr", "", data->ItemAttr});
     for (size_t i = 0; withTags && i < data->ItemTags.size(); ++i)
-        page.Paragraphs.push_back({KindOf(data->ItemTags[i]), BattleHelper::GetName(data->ItemTags[i]), AboutTag(*data, i)});
+        if (auto about = AboutTag(*data, i); !about.empty())
+            page.Paragraphs.push_back({KindOf(data->ItemTags[i]), BattleHelper::GetName(data->ItemTags[i]), about});
     return Show(std::move(page));
 }
 
