@@ -13,10 +13,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "map/rooms/BattleRoom.h"
 #include "model/items/ItemConfig.h"
 #include "model/items/ItemData.h"
 #include "model/items/ShopData.h"
 #include "model/roles/HeroRoleData.h"
+#include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -70,9 +72,10 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
         panel->CloseAllMaps();
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
     ShopRecord = ShopViewRecord::Visit(CurShopData);
-    if (auto portrait = CurShopData->RoleSpr.empty() ? nullptr : Resources::Load<Sprite>(CurShopData->RoleSpr))
-        Image_RoleTexture->SetSprite(portrait);
-    else if (!CurShopData->RoleSpr.empty())
+    auto portrait = CurShopData->RoleSpr.empty() ? nullptr : Resources::Load<Sprite>(CurShopData->RoleSpr);
+    Image_RoleTexture->SetSprite(portrait);
+    Image_RoleTexture->Owner()->SetActive(portrait != nullptr);
+    if (!portrait && !CurShopData->RoleSpr.empty())
         Log::Error("错误的人物资源路径： " + CurShopData->RoleSpr);
     PlayShopBgm();
 
@@ -86,6 +89,7 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
     CurItem = nullptr;
     _choices.clear();
     Anim_Content->SetActive(true);
+    Trans_ItemContent->SetActive(true); // a script may have hidden the goods of the shop before
     auto info = UICommonInfoPanel::Instance();
     info->Open(false);
     info->UpdateRightRegionShow(false);
@@ -406,6 +410,10 @@ Task<> UIMapShopPanel::HideCloseUI()
     if (!_opening.Is(opening))
         co_return; // he came back at once
     Hide();
+    // Who came here by the map stands where he set out, unless the story leads him on.
+    auto record = BattleHelper::Record();
+    if (auto room = record ? record->CurrentActiveRoom() : nullptr; room && !room->IsActive() && !IsAnyOpen<UIMapViewPanel>())
+        room->SetActive(true);
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnLeaveShop, std::exchange(ShopItemNum, 0));
 }
 
