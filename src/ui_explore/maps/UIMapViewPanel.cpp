@@ -61,6 +61,8 @@ void UIMapViewPanel::OpenMapView(const Ref<BattleMapViewConfig>& configData, con
     if (!art)
         return Log::Error("未找到对应名称的地图数据，地图名称： " + openName);
     CloseAllMaps();
+    if (auto menu = UIOptionOperationPanel::Existing())
+        menu->Close(); // it would lie over the buttons
     auto record = BattleHelper::Record();
     if (auto room = record->CurrentActiveRoom())
         room->LeaveRoom();
@@ -162,10 +164,11 @@ void UIMapViewPanel::UpdatePowerDisplay()
 void UIMapViewPanel::InitNodeBtns()
 {
     using State = UIMapChooseElement::ENodeState;
+    // What a story changes on the map while he chooses doesn't change his choice.
+    const std::string last = _selectElement ? _selectElement->NodeData->NodeName : Progress().LastNodeName;
     for (auto& element : std::exchange(_elements, {}))
         Pool_Choose->Recycle(element->Trans());
     _selectElement = nullptr;
-    const std::string last = Progress().LastNodeName;
     Weak<UIMapChooseElement> chosen;
     for (auto& node : _viewData->Datas) {
         auto element = Pool_Choose->Alloc<UIMapChooseElement>();
