@@ -276,6 +276,13 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
     ShowPage(*content);
     if (!content->TriggerContents.empty())
         co_await BattleHelper::TriggerOpts(content->TriggerContents, unit);
+    // They may have hidden it, and its words need it.
+    if (_opening.Is(opening) && !content->ShowStrs.empty() && !IsShown()) {
+        co_await OpenAnim();
+        if (!_opening.Is(opening))
+            co_return;
+        ShowPage(*content);
+    }
     for (size_t i = 0; i < content->ShowStrs.size() && _opening.Is(opening); ++i)
         co_await ShowDialogContent(content, content->IsScreenTextShow, content->ShowStrs[i]);
     if (!_opening.Is(opening))
