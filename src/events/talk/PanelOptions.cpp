@@ -70,7 +70,7 @@ REGISTER_CLASS(CloseSelectPanelOpiton);
 class ShowMsgInfoOption final : public BaseOption
 {
     std::string ShowDes;
-    std::string ConfirmDes; // on the right, where the box has its no
+    std::string ConfirmDes; // on the left, where the box has its no
     std::string CancelDes;
     std::vector<Ref<BaseOption>> ConfirmOpts;
     std::vector<Ref<BaseOption>> CancelOpts;
