@@ -18,10 +18,16 @@
 #include "map/rooms/MapData.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "model/items/BattleShopConfig.h"
+#include "skills/buffs/BaseBuffSkill.h"
+#include "skills/cards/ActionSkills.h"
+#include "skills/items/BaseItemSkill.h"
+#include "skills/items/FixedKeyword.h"
+#include "skills/specialities/SpecialitySkills.h"
 
 #include <algorithm>
 #include <map>
 #include <numeric>
+#include <typeinfo>
 
 namespace {
 
@@ -97,7 +103,8 @@ const NamingField NamingFields[] = {
 };
 
 // Steps after which a dialogue is over, or goes on elsewhere.
-const std::set<std::string> LeavingSteps = {"LeaveEventOption", "SwitchContentOption", "EnterPlotption"};
+const std::set<std::string> LeavingSteps = {"LeaveEventOption", "SwitchContentOption", "EnterPlotption", "BackToHomeOption",
+                                             "LoadRestartGameOption"};
 
 class StoryCheck
 {
@@ -188,9 +195,102 @@ private:
             need("UI/Textures/Icon/Item/" + row->Icon + ".png", place + "Icon");
             AddUse("text", row->Name, place + "Name");
         }
+        CheckEffects(tables);
         for (auto& row : tables.LocalizationSheet)
             if (row->Chinese.empty() != row->English.empty())
                 Log::Error("LocalizationSheet " + row->Key + ": it has no " + (row->Chinese.empty() ? "Chinese" : "English"));
+    }
+
+    // --- What things, states, cards and traits do: a word that nobody knows does nothing, and says nothing ---
+
+    template <class K, class F>
+    static void EachKeyword(const std::vector<std::string>& cells, const char* mark, EKeywordFamily family, F check)
+    {
+        for (auto& cell : cells)
+            for (auto& group : Split(ReplaceAll(cell, "\n", ""), mark))
+                if (auto keyword = ReadKeyword<K>(group, family))
+                    check(*keyword.Raw(), group);
+    }
+
+    template <class Base, class S>
+    static bool IsPlain(const S& skill)
+    {
+        const Base& object = *skill.Raw();
+        return typeid(object) == typeid(Base);
+    }
+
+    void CheckEffects(sheets::Table& tables)
+    {
+        const auto unknown = [](const std::string& place, const char* key, const BaseKeyword& words) {
+            Log::Error(place + ": nobody knows \"" + key + ":" + words.GetEffectParams(key) + "\"");
+        };
+        const auto lacks = [](const BaseKeyword& words, const char* key, auto* made) {
+            return words.HaveEffectParams(key) && !made;
+        };
+        const auto needState = [&](const std::string& place, const BaseKeyword& words) {
+            if (words.GetEffectParams("effect") == "buff")
+                AddUse("state", words.GetEffectParams("id"), place);
+        };
+        const auto trigger = [&]<class E>(const std::string& place, const BaseKeyword& words, E type) {
+            if (words.HaveEffectParams("trigger") && !ParseEnum(words.GetEffectParams("trigger"), type))
+                unknown(place, "trigger", words);
+        };
+
+        for (auto& row : tables.ItemWeaponSheet)
+            for (auto* cells : {&row->SuccessEffect, &row->FailureEffect, &row->GreatSuccessEffect, &row->GreatFailureEffect, &row->ItemExtraEffect})
+                EachKeyword<FixedKeyword>(*cells, "|", EKeywordFamily::Item, [&](FixedKeyword& words, const std::string& group) {
+                    const std::string place = "ItemWeaponSheet " + ToText(row->ID) + ", " + group;
+                    auto skill = words.CreateSkill();
+                    if (words.HaveEffectParams("effect") && IsPlain<BaseItemSkill>(skill))
+                        unknown(place, "effect", words);
+                    if (lacks(words, "other", skill->OtherSkill.Raw()) && !skill->TriggerWeaponEffect)
+                        unknown(place, "other", words);
+                    if (words.HaveEffectParams("trigger") &&
+                        !Names{"use", "useskill", "attack", "damage", "equip", "behit"}.contains(words.GetEffectParams("trigger")))
+                        unknown(place, "trigger", words);
+                    needState(place, words);
+                });
+        for (auto& row : tables.BuffStateSheet) {
+            const std::string place = "BuffStateSheet " + ToText(row->Id) + ", ";
+            for (auto* cells : {&row->BuffResult1, &row->BuffResult2, &row->BuffResult3})
+                EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff, [&](FixedBuffKeyword& words, const std::string& group) {
+                    auto skill = words.CreateSkill();
+                    if (words.HaveEffectParams("effect") && IsPlain<BaseBuffSkill>(skill))
+                        unknown(place + group, "effect", words);
+                    if (lacks(words, "other", skill->OtherEffect.Raw()))
+                        unknown(place + group, "other", words);
+                    needState(place + group, words);
+                });
+            for (auto* cells : {&row->Trigger1, &row->Trigger2, &row->Trigger3, &row->Dismiss})
+                EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff, [&](FixedBuffKeyword& words, const std::string& group) {
+                    trigger(place + group, words, EBuffTriggerType::None);
+                });
+        }
+        for (auto& row : tables.BattleCardSheet)
+            EachKeyword<ActionSkillKeyword>(row->Effect1, "|", EKeywordFamily::Card, [&](ActionSkillKeyword& words, const std::string& group) {
+                const std::string place = "BattleCardSheet " + ToText(row->ID) + ", " + group;
+                if (!ActionSkill::Create(Ref<ActionSkillKeyword>(&words)))
+                    unknown(place, "effect", words);
+                needState(place, words);
+            });
+        for (auto& row : tables.RoleSpecialitySheet)
+            EachKeyword<FixedSpecialityKeyword>({row->Result}, ";", EKeywordFamily::Speciality, [&](FixedSpecialityKeyword& words, const std::string& group) {
+                const std::string place = "RoleSpecialitySheet " + ToText(row->Id) + ", " + group;
+                if (!words.CreateSkill())
+                    unknown(place, "effect", words);
+                trigger(place, words, ESpecialityTrigger::None);
+            });
+        for (auto& row : tables.RoleSetSheet) {
+            const std::string place = "RoleSetSheet " + ToText(row->Id) + ", ";
+            for (auto& card : row->BattleSkills)
+                if (!card.empty() && !tables.BattleCardSheet.Find(ParseInt(card)))
+                    Log::Error(place + "BattleSkills: there is no card \"" + card + "\"");
+            for (auto* items : {&row->ItemsListInBag, &row->EquipList, &row->WeaponList})
+                for (auto& item : *items)
+                    AddUse("item", item.substr(0, item.find(':')), place + "what he has");
+            if (!row->NpcBattleSet.empty() && !tables.RoleBattleSetSheet.Find(row->NpcBattleSet))
+                Log::Error(place + "NpcBattleSet: there is no \"" + row->NpcBattleSet + "\" in RoleBattleSetSheet.tsv");
+        }
     }
 
     // Number 0 is nobody and nothing.
@@ -233,8 +333,10 @@ private:
     // A field of an object of this type.
     void Collect(const Value& value, const std::string& place, std::string_view field, const std::string& type = "")
     {
-        for (auto& [name, member] : value.AsMap())
-            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, name, value["$type"].AsText());
+        for (auto& [name, member] : value.AsMap()) {
+            const bool isThing = name == "NpcKey" && value["IsActiveNode"].AsBool(); // in spite of its name
+            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, isThing ? "NodeKey" : name, value["$type"].AsText());
+        }
         for (size_t i = 0; i < value.AsList().size(); ++i)
             Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field, type);
         if (field == "Contents")
@@ -300,7 +402,7 @@ private:
         for (size_t i = 0; i < pages.AsList().size(); ++i)
             if (!IsLeft(pages.AsList(), i))
                 Log::Error(place + "[" + ToText(i) + "]: the dialogue never ends with this page; give it \"IsConfirmClose\": "
-                                                     "true, or choices");
+                                                     "true, or choices that all leave it");
     }
 
     // Where a page with an Id leads to is up to the steps that turned to it.
@@ -309,9 +411,12 @@ private:
         auto& page = pages[index];
         const bool hasNext = index + 1 < pages.size() && pages[index + 1]["Id"].AsText().empty();
         auto& options = page["Options"].AsList();
+        auto isThere = [](const Value& option) { return !option.AsMap().empty(); };
         return hasNext || !page["Id"].AsText().empty() || page["IsConfirmClose"].AsBool() || !page["Skills"].AsList().empty() ||
-               std::any_of(options.begin(), options.end(), [](auto& option) { return !option.AsMap().empty(); }) ||
-               Leaves(page["TriggerContents"]);
+               Leaves(page["TriggerContents"]) ||
+               (std::any_of(options.begin(), options.end(), isThere) &&
+                std::all_of(options.begin(), options.end(),
+                            [&](auto& option) { return !isThere(option) || Leaves(option["Funcs"]); }));
     }
 
     static bool Leaves(const Value& steps)
