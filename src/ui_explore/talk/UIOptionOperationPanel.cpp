@@ -7,6 +7,7 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
+#include "engine/draw/VirtualCamera.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -385,6 +386,13 @@ Task<> UIOptionOperationPanel::OnActionOption()
         // Whoever opened the menu goes on, and lets the player go.
         Log::Exception(failure, option->OptionName);
     }
+    // Whoever walks away doesn't take the view with him.
+    auto hero = BattleHelper::MapHero();
+    auto npc = unit ? unit->Npc() : nullptr;
+    auto room = hero && hero->Model ? hero->Room() : nullptr;
+    if (npc && npc->Model && room && room->RoomArt && room->RoomArt->VirtualCam &&
+        room->RoomArt->VirtualCam->Follow == npc->Model->Trans_Center)
+        Forget(room->RoomArt->SetFollowCamera(hero->Model->Trans_Center.Lock()));
 }
 
 Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnitElement> unit)
