@@ -132,6 +132,9 @@ class AwakeElmentOption final : public BaseOption
             target = GetRole(NpcKey);
         if (!target && !NodeKey.empty())
             target = BattleHelper::GetTarNode(NodeKey);
+        // He may also walk away from it.
+        if (auto hero = BattleHelper::MapHero())
+            hero->CurrentPlayerState = EPlayerState::None;
         return UIOptionOperationPanel::Instance()->Open(target ? target : element, false);
     }
 };
