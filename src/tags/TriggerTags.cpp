@@ -39,6 +39,7 @@ Task<bool> OnlyTriggerConfig::Prepare(Ref<MapUnitElement> element)
 Task<BaseTagConfig::EMenu> OnlyTriggerConfig::Use(Ref<MapUnitElement> element)
 {
     co_await BattleHelper::TriggerOpts(Trigger_Opt, element);
+    Forget(UIOptionOperationPanel::Instance()->OfferNearest()); // he may still stand at what was put away for this
     co_return EMenu::AsAuthored;
 }
 

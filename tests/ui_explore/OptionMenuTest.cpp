@@ -230,6 +230,7 @@ TEST_F(OptionMenuTest, AListIsChosenFromOnlyWhenItStandsStill)
             if (still == 0 && _menu->CacheElements.size() == 4)
                 still = Time::Now();
         }
+        EXPECT_GT(still, 0) << "he has never seen it " << pause;
         EXPECT_GT(Time::Now() - still, 0.45) << pause;
         EXPECT_FALSE(_menu->IsOpen);
     }

@@ -59,7 +59,11 @@ class AutoMoveToRoomOption final : public BaseOption
     Task<> Run(Ref<MapUnitElement> element) override
     {
         auto role = Mover(IsNpc, element);
-        return role ? role->MoveRoomAndShow(RoomKey, true) : Task<>();
+        if (!role)
+            co_return;
+        co_await role->MoveRoomAndShow(RoomKey, true);
+        if (!IsNpc)
+            Forget(UIOptionOperationPanel::Instance()->OfferNearest());
     }
 };
 REGISTER_CLASS(AutoMoveToRoomOption);

@@ -181,9 +181,7 @@ Task<bool> UIOptionOperationPanel::CanOffer(Ref<HeroRoleModel> hero)
 {
     co_await UntilFree(hero);
     auto map = BattleHelper::MapContent();
-    if (!hero || !map || IsOpen || map->IsExitAlertRole())
-        co_return false;
-    co_return true;
+    co_return hero && map && !IsOpen && !map->IsExitAlertRole();
 }
 
 Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)
@@ -258,8 +256,10 @@ Task<> UIOptionOperationPanel::ShowTip()
     auto isOver = [this, shown, end = Time::Now() + TipSeconds] { return !_shown.Is(shown) || Time::Now() > end; };
     co_await Until([isOver] { return isOver() || !InputListenerManager::IsPress(); });
     co_await Until([isOver] { return isOver() || InputListenerManager::IsPress(); });
-    if (_shown.Is(shown))
-        Close();
+    if (!_shown.Is(shown))
+        co_return;
+    Close();
+    Forget(OfferNearest()); // the menu that it took the place of
 }
 
 Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked)
