@@ -86,7 +86,7 @@ Task<> CommonSkill::ItemChargeChange(Ref<BattleRole> source, Targets targets, Re
     const int32_t id = keyword->GetEffectParams("effect") == "item" ? ParseInt(keyword->GetEffectParams("id")) : 0;
     if (id == 0) {
         if (item)
-            co_await item->SetCharge(source, item->GetCharge(source->Data) + change);
+            co_await item->ChangeCharge(source, change);
         co_return;
     }
     for (const auto& target : targets) {

@@ -116,6 +116,50 @@ TEST_F(ItemUsageTest, APlainUseWorksOnEverybodyItIsFor)
     EXPECT_EQ(item->GetItemUsageTargetTypeInBattle(usage), ETargetSelect::Self);
 }
 
+TEST_F(ItemUsageTest, OneUseCostsAsMuchForSeveralAsForOne)
+{
+    auto friendly = Make<BattleNpcRole>();
+    friendly->Data = Make<NpcRoleData>();
+    Describe(2, [](auto& row) { row.ChargeCount = row.MaxChargeCount = 5; });
+    const struct
+    {
+        const char* Cost;
+        int32_t Charges, Left; // of its own; with none, those of the fuel
+    } cases[] = {
+        {"other:charge,othervalue:-1", 3, 2},
+        {"other:charge,othervalue:-1", 1, 0},
+        {"other:charge,othervalue:1", 3, 4},
+        {"check:ishero,checkparam:1,other:charge,othervalue:-1", 3, 2},
+        {"other:charge,othervalue:-1", 0, 4},
+    };
+    for (auto& [cost, charges, left] : cases)
+        for (bool isTried : {false, true}) {
+            SCOPED_TRACE(std::string(cost) + (isTried ? " tried" : " used") + ToText(charges));
+            Describe(1, [&](auto& row) {
+                row.SuccessEffect = {std::string("effect:attr,id:1,value:5|") + cost};
+                row.ChargeCount = charges;
+                row.MaxChargeCount = charges > 0 ? 9 : 0;
+                if (charges == 0)
+                    row.BindItemDiscount = {"2:1"};
+                if (isTried) {
+                    row.CheckSkill = {"Check:skill,id:301"};
+                    row.ClickUseLimit = 1;
+                }
+            });
+            Hero->BagItems.clear();
+            auto item = Give(1), fuel = Give(2);
+            for (auto role : {Owner, Ref<BattleRole>(friendly)})
+                role->Data->Attribute.SetValue(EHeroAttribute::STR, 0);
+            const ItemData::Targets targets{Owner, friendly, friendly};
+            Dice->Next = Success;
+            Finish(isTried ? item->SkillUsageProcess(Owner, EItemUsageType::Skill, 301, targets, false, 0, 0)
+                           : item->TriggerNormalUsageEffect(Owner, 0, targets, false));
+            EXPECT_EQ((charges > 0 ? item : fuel)->ChargeCount(), left);
+            EXPECT_EQ(Strength(), 5);
+            EXPECT_EQ(friendly->Data->Attribute.STR(), 10);
+        }
+}
+
 TEST_F(ItemUsageTest, UsesThatComeFromOtherThingsCount)
 {
     Describe(2, [](auto& row) { row.ChargeCount = row.MaxChargeCount = 1; });

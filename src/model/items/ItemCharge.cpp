@@ -65,6 +65,11 @@ Task<> ItemData::SetCharge(Ref<BattleRole> role, int32_t value)
         co_await UseUp(role);
 }
 
+Task<> ItemData::ChangeCharge(Ref<BattleRole> role, int32_t change)
+{
+    return _isPaid ? Task<>() : SetCharge(role, GetCharge(role->Data) + change);
+}
+
 Task<> ItemData::SetBoundCharge(Ref<BattleRole> role, int32_t value)
 {
     const int64_t uses = int64_t(GetCharge(role->Data)) - std::max(value, 0);

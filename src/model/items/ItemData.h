@@ -126,6 +126,8 @@ public:
     int32_t GetCharge(const Ref<RoleData>& role) const;
     // An item that runs out is taken off, and used up or broken, as its row says.
     Task<> SetCharge(Ref<BattleRole> role, int32_t value);
+    // What its use costs, or gives. For several people it is as much as for one.
+    Task<> ChangeCharge(Ref<BattleRole> role, int32_t change);
     // Something without charges goes itself.
     Task<> ConsumeItem(Ref<BattleRole> role, int32_t chargeConsumed);
 
@@ -210,6 +212,7 @@ private:
     void FreshShownItem();
 
     int32_t _chargeCount = 0;
+    bool _isPaid = false; // by one of those whom its use reaches
     // None while nobody wears it. A role's row names what it wears, and that works from its first installation on.
     std::optional<std::vector<WornEffect>> _wornEffects;
     // Whoever loses it as soon as his action is done.

@@ -71,15 +71,17 @@ Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index,
         for (const auto& [usage, data] : NormalUsageEffect)
             if (usage->Index == index)
                 effects = data.Effects;
-        const int32_t charges = _chargeCount; // one use costs as much for several as for one
+        const int32_t charges = GetCharge(source->Data);
+        _isPaid = false;
         for (const auto& target : targets.value_or(Targets{source})) {
-            _chargeCount = charges;
             co_await LogUse(source, target, self, EDiceResult::Success, "");
             for (const auto& [trigger, effect] : effects)
                 if (WorksNow(trigger, ESkillTriggerType::Use))
                     co_await effect->Run(self, source, {target});
             co_await BattleHelper::ShowBattleLog();
+            _isPaid = GetCharge(source->Data) != charges;
         }
+        _isPaid = false;
     }
     co_await AfterUse(source);
 }
@@ -115,13 +117,17 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
     if (Config && Config->Sheet->ClickUseLimit != 0) {
         if (ignoreEffect)
             co_await LogUse(source, nullptr, self, dice->Result, dice->CheckName);
-        else
-            for (const int32_t charges = _chargeCount; const auto& target : targets.value_or(Targets{source})) {
-                _chargeCount = charges;
+        else {
+            const int32_t charges = GetCharge(source->Data);
+            _isPaid = false;
+            for (const auto& target : targets.value_or(Targets{source})) {
                 co_await LogUse(source, target, self, dice->Result, dice->CheckName);
                 co_await TriggerSkillUsageEffect(source, usageType, id, dice, Targets{target});
                 co_await BattleHelper::ShowBattleLog();
+                _isPaid = GetCharge(source->Data) != charges;
             }
+            _isPaid = false;
+        }
     }
     auto hero = BattleHelper::HeroData();
     if (dice->Result == EDiceResult::GreatSuccess && isSkill && source->IsHero && hero)
@@ -184,7 +190,7 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
     if (!source)
         co_return;
     const Ref<ItemData> self(this);
-    if (IsExitCharge() && GetCharge(source->Data) == 0)
+    if (!_isPaid && IsExitCharge() && GetCharge(source->Data) == 0)
         co_return co_await UIMsgConfirmPanel::Instance()->Show("物品充能不足,无法使用");
 
     ItemEffects effects;
@@ -222,7 +228,7 @@ Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Ta
         co_await BattleSkillData::ActionWeaponEffect(Ref<ItemData>(this), source, target, rollDice, finalDiceValue,
                                                      true);
     if (IsUseBullet())
-        co_await SetCharge(source, GetCharge(source->Data) - 1);
+        co_await ChangeCharge(source, -1);
     co_await TellUnits();
 }
 
