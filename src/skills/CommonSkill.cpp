@@ -20,6 +20,12 @@ REGISTER_CLASS(AttributeChangeResult);
 
 RECORD_FIELDS_OF(AttributeChangeResult, Id, FinalValue, FinalRatio)
 
+bool AttributeChangeResult::IsWorth() const
+{
+    const auto type = static_cast<ERoleExtraAttribute>(Id);
+    return type == ERoleExtraAttribute::Armor || type == ERoleExtraAttribute::AddDamage;
+}
+
 // "1.5f" multiplies; none for an amount to add.
 static std::optional<float> ReadRatio(const std::string& value)
 {
@@ -88,20 +94,25 @@ static Task<> ChangePoints(Ref<BattleRole> source, Ref<BattleRole> target, ERole
     ShowOnCharacterPanel(target, type, amount);
 }
 
-static Task<> ChangeExtraAttribute(Ref<BattleRole> source, Ref<BattleRole> target, ERoleExtraAttribute type,
-                                   int32_t amount)
+static Task<> ChangeExtraAttribute(Ref<BattleRole> source, Ref<BattleRole> target, Ref<AttributeChangeResult> result,
+                                   bool isOnlyTarget)
 {
     using enum ERoleExtraAttribute;
+    const auto type = static_cast<ERoleExtraAttribute>(result->Id);
+    const int32_t amount = result->FinalValue;
     if (type == CurrentHp || type == CurrentSan || type == CurrentMp) {
         co_await ChangePoints(source, target, type, amount);
         co_return;
     }
     const int32_t before = target->Data->GetRoleExtraAttrValue(type);
     co_await target->Data->ChangeRoleExtraAttribute(type, ToText(amount), "");
+    const int32_t now = target->Data->GetRoleExtraAttrValue(type);
+    if (isOnlyTarget)
+        result->FinalValue = AppliedPart(amount, now - before);
     if (IsCharacterPanelOpen())
         co_return;
     auto change = Make<ChangeInfoData>(EChangeType::Attr);
-    change->CreatExtraData(type, before, target->Data->GetRoleExtraAttrValue(type), "");
+    change->CreatExtraData(type, before, now, "");
     co_await change->Show();
 }
 
@@ -148,25 +159,22 @@ Task<> CommonSkill::AttributeChange(Ref<BattleRole> source, Targets targets, Ref
         if (result->Id < 100)
             co_await ChangeHeroAttribute(target, ratio, result, targets.size() == 1);
         else if (!ratio)
-            co_await ChangeExtraAttribute(source, target, static_cast<ERoleExtraAttribute>(result->Id),
-                                          result->FinalValue);
+            co_await ChangeExtraAttribute(source, target, result, targets.size() == 1);
     }
 }
 
 Task<> CommonSkill::AttributeReverseChange(Targets targets, Ref<BaseKeyword> keyword, Ref<AttributeChangeResult> result)
 {
-    // Points that were won or lost stay so. What he is worth while he wears or bears it goes with it.
-    const auto extra = result ? static_cast<ERoleExtraAttribute>(result->Id) : ERoleExtraAttribute::None;
-    const bool isWorth = extra == ERoleExtraAttribute::Armor || extra == ERoleExtraAttribute::AddDamage;
-    if (!keyword || !result || (result->Id >= 100 && !isWorth))
+    if (!keyword || !result || (result->Id >= 100 && !result->IsWorth()))
         co_return;
     const auto type = static_cast<EHeroAttribute>(result->Id);
     const bool isRatio = ReadRatio(keyword->GetEffectParams("value")).has_value();
     for (const auto& target : targets) {
         if (!target)
             continue;
-        if (isWorth)
-            co_await target->Data->ChangeRoleExtraAttribute(extra, ToText(-result->FinalValue), "");
+        if (result->IsWorth())
+            co_await target->Data->ChangeRoleExtraAttribute(static_cast<ERoleExtraAttribute>(result->Id),
+                                                            ToText(-result->FinalValue), "");
         else if (!isRatio)
             co_await target->Data->ChangeHeroAttribute(type, -result->FinalValue);
         else if (type != EHeroAttribute::None)

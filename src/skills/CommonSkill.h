@@ -18,6 +18,9 @@ public:
     int32_t FinalValue = 0;
     float FinalRatio = 0;
 
+    // Armour or extra damage: he is worth that much only while he wears or bears what gives it. Points that were won or
+    // lost stay so.
+    bool IsWorth() const;
     void Describe(Fields& f) override;
 };
 

@@ -81,10 +81,11 @@ TEST_F(StatesTest, AFrenzyEndsByWill)
     Give(GameConstants::LION_VIOLENTBUFF_ID);
     EXPECT_EQ(dice(), 2);
     EXPECT_EQ(Hero->DamageBonus.GetValue(true), 14);
+    Finish(Hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::AddDamage, "3", "")); // he puts on a ring
     Table->Next = {EDiceResult::Fail, EDiceResult::Success};
     Happens(EBuffTriggerType::RoundEnd);
     EXPECT_EQ(dice(), 2);
     Happens(EBuffTriggerType::RoundEnd);
     EXPECT_EQ(dice(), 0);
-    EXPECT_EQ(Hero->DamageBonus.GetValue(true), 2);
+    EXPECT_EQ(Hero->DamageBonus.GetValue(true), 5);
 }

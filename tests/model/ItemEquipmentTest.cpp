@@ -177,6 +177,28 @@ TEST_F(ItemEquipmentTest, ARingThatWasSavedComesOffAsItWentOn)
     EXPECT_EQ(loaded->Attribute.DEX(), 50);
 }
 
+TEST_F(ItemEquipmentTest, ArmourGoesWithWhatGivesIt)
+{
+    Describe(8, [](auto& row) {
+        row.ItemExtraEffect = {"trigger:equip,effect:attr,id:112,value:2|trigger:equip,effect:attr,id:104,value:1"};
+    });
+    Describe(9, [](auto& row) { row.ItemExtraEffect = {"trigger:equip,effect:attr,id:112,value:-4"}; });
+    auto mail = Give(8), curse = Give(9);
+    Hero->Armor = 1;
+    const int32_t bonus = Hero->DamageBonus.AddValue;
+    for (int i = 0; i < 2; ++i) {
+        Finish(mail->EquipItem(Owner));
+        EXPECT_EQ(Hero->Armor, 3);
+        EXPECT_EQ(Hero->DamageBonus.AddValue, bonus + 1);
+        Finish(curse->EquipItem(Owner));
+        EXPECT_EQ(Hero->Armor, 0);
+        Finish(curse->UnEquipItem(Owner));
+        Finish(mail->UnEquipItem(Owner));
+        EXPECT_EQ(Hero->Armor, 1);
+        EXPECT_EQ(Hero->DamageBonus.AddValue, bonus);
+    }
+}
+
 TEST_F(ItemEquipmentTest, WhatARowWearsWorksFromTheStartAndOnlyOnce)
 {
     struct Tips final : UIRoleChangeInfoTipPanel

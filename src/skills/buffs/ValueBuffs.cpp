@@ -21,10 +21,15 @@ namespace buffs {
 
 Task<> AttrChangeBuff::OnAction(BuffSkillUse use)
 {
+    const auto earlier = use.Buff->Applied.ValueOr(Index, nullptr);
     auto result = use.Buff->Applied[Index] = Make<AttributeChangeResult>();
     if (auto fight = BattleHelper::FightContent())
         fight->LogRecorder->SetBuffAttrChange(true, use.Buff, use.Target);
-    co_await CommonSkill::AttributeChange(use.Target, {use.Target}, KeywordCfg, result);
+    auto told = CommonSkill::AttributeChange(use.Target, {use.Target}, KeywordCfg, result);
+    // What each layer has given goes with the last.
+    if (earlier && earlier->Id == result->Id && result->IsWorth())
+        result->FinalValue += earlier->FinalValue;
+    co_await told;
     if (auto fight = BattleHelper::FightContent())
         fight->LogRecorder->SetBuffAttrChange(false, nullptr, use.Target);
 }
@@ -127,7 +132,9 @@ Task<> LionViolentBuff::OnAction(BuffSkillUse use)
 Task<> LionViolentBuff::OnReverseAction(BuffSkillUse use)
 {
     auto& data = *use.Target->Data;
+    const int32_t worth = data.DamageBonus.AddValue; // of rings, for example
     data.DamageBonus.FreshDiceValue(data.DamageBonus.StrValue);
+    data.DamageBonus.AddValue = worth;
     ForEachStrike(data, [&](int32_t skill) {
         data.RemoveAdditionalDice(EDiceValueType::Skill, skill, false, false, use.Buff->CurLayer);
     });

@@ -118,6 +118,25 @@ TEST_F(BuffsTest, TheSecondOfItsKindDoesWhatItsRowSays)
     EXPECT_TRUE(Sick->Data->BuffList.empty());
 }
 
+TEST_F(BuffsTest, WhatIsGivenLayerByLayerIsTakenWhole)
+{
+    for (auto type : {EBuffOverlyingType::OverlyLayer, EBuffOverlyingType::Single}) {
+        SCOPED_TRACE(EnumText(type));
+        const int32_t id = 950 + static_cast<int32_t>(type);
+        Row(id, [&](auto& row) {
+            row.OverlayType = static_cast<int32_t>(type);
+            row.BuffResult1 = {"effect:attr,id:112,value:2"};
+            row.Trigger1 = {"trigger:LayerAdded"};
+        });
+        for (int i = 0; i < 3; ++i)
+            Add(id);
+        EXPECT_EQ(Sick->Data->Armor, 6);
+        Load();
+        Remove(id);
+        EXPECT_EQ(Sick->Data->Armor, type == EBuffOverlyingType::Single ? 4 : 0);
+    }
+}
+
 TEST_F(BuffsTest, OnlyTheFirstGroupThatWaitsForItWorks)
 {
     Row(1, [](auto& row) {
