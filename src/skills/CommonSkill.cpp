@@ -280,6 +280,7 @@ static Task<> GiveSpeciality(Ref<RoleData> data, std::string id)
                 candidates.push_back(row->Id);
     if (id == "-1" && !candidates.empty())
         candidates = {candidates[DrawIndex(candidates.size())]};
+    std::erase_if(candidates, [&](int32_t id) { return data->HaveSpeciality(id) || data->HaveCounterSpeciality(id); });
     if (!candidates.empty())
         co_await data->AddSpeciality(candidates, ESpecialityDropTrigger::None, false);
 }

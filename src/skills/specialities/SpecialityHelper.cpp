@@ -73,8 +73,8 @@ Task<> SpecialityHelper::TriggerSpecialityDropEvent(ESpecialityDropTrigger trigg
         if (row->TriggerType != static_cast<int32_t>(trigger) || !CheckInRange(std::abs(change), row->TriggerParam))
             continue;
         auto ids = ReadIds(row->SpecialityId);
+        std::erase_if(ids, [&](int32_t id) { return data->HaveSpeciality(id) || data->HaveCounterSpeciality(id); });
         if (row->DropType == 1) {
-            std::erase_if(ids, [&](int32_t id) { return data->HaveSpeciality(id) || data->HaveCounterSpeciality(id); });
             if (!ids.empty())
                 ids = {ids[BattleHelper::RandomRange(0, static_cast<int32_t>(ids.size()))]};
         } else if (row->DropType != 0)

@@ -208,7 +208,8 @@ TEST_F(ItemSkillsTest, SpecialitiesComeAndGo)
         row->Id = id;
         Tables->RoleSpecialitySheet.Add(row);
     }
-    Run(Effect("effect:special,id:8,switch:2"), {Self});
+    for (int i = 0; i < 2; ++i) // the second time he has it, and that is no fault
+        Run(Effect("effect:special,id:8,switch:2"), {Self});
     BattleHelper::Record()->Random.Answer({1});
     Run(Effect("effect:special,id:-1,switch:2"), {Self});
     EXPECT_TRUE(Hero->HaveSpeciality(9)) << "the second of those he lacked";
