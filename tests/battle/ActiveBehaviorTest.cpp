@@ -57,6 +57,14 @@ TEST_F(ActiveBehaviorTest, OneBlowAfterAnotherIsHarder)
     EXPECT_EQ(Lost(Second), 1);
     EXPECT_EQ(Owner->CurrentBehaviourData->RollDice->PunishDiceCount, 0) << "the next round begins anew";
     EXPECT_FALSE(Owner->CurrentBehaviourData->IsRunning);
+
+    // He could defend himself once more, if he didn't lie there.
+    Heal(First);
+    First->Data->MaxHp = First->Data->Hp = 2;
+    First->CurrentDefenseData->SetDefenseType(StrikeBack);
+    First->CurrentDefenseData->ActionCount = 2;
+    Play(101, {First, First}, {});
+    EXPECT_EQ(Table->Extra.size(), 3u);
 }
 
 TEST_F(ActiveBehaviorTest, AShotMayGoAstray)

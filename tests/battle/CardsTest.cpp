@@ -90,9 +90,19 @@ TEST_F(CardsTest, AGreatSuccessShowsWhatTheWeaponIsMadeFor)
     Finish(BattleSkillData::ActionWeaponEffect(half, Owner, First, check, DiceValueData("4"), true));
     EXPECT_EQ(Lost(First), 5);
     Heal(First);
+
+    // Nothing happens without a reason.
+    auto tells = [&](int32_t weapon, const char* reason) {
+        Fight->LogRecorder->ClearBattleMessageList();
+        Finish(BattleSkillData::ActionWeaponEffect(Factory().GetData(weapon), Owner, First, check, std::nullopt, false));
+        Fight->LogRecorder->UpdateFinalBattleMessageString();
+        EXPECT_THAT(Fight->LogRecorder->BattleMessageString, testing::HasSubstr(reason));
+        EXPECT_EQ(Lost(First), 0);
+    };
+    First->Data->Armor = 2;
+    tells(Knife, "armorchange");
     Finish(BuffHelper::AddBuff(First, First, GameConstants::IGNORE_BULLET_BUFF_ID, ""));
-    Finish(BattleSkillData::ActionWeaponEffect(Factory().GetData(Gun), Owner, First, check, std::nullopt, false));
-    EXPECT_EQ(Lost(First), 0);
+    tells(Gun, "triggerbuff");
 }
 
 TEST_F(CardsTest, CareIsAsGoodAsTheHands)

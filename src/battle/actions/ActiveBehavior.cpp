@@ -185,8 +185,8 @@ Task<> ActiveBehavior::OneByOne(std::vector<Aim> aims)
             continue;
         if (!isEmpty)
             AddCircumstances(aim.Role);
-        // An earlier blow may have used up his defence.
-        if (aim.Role && Card()->Type != ESkillType::Effect && aim.Role->CurrentDefenseData->ActionCount == 0)
+        // An earlier blow may have used up his defence, or left him lying there.
+        if (aim.Dice && !_action->GetTargetCompareSkill(aim.Role))
             aim.Dice = nullptr;
         co_await Roll({Dice(), aim.Dice});
 

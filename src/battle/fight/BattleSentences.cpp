@@ -239,10 +239,10 @@ void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t o
 
 // --- States ---
 
-// Its own sentence for its end, if the texts have one.
-static std::string OwnEnd(const BuffData& buff, const Ref<BattleRole>& role)
+// Its own sentence for its end ("_over") or for its work ("_works"), if the texts have one.
+static std::string OwnWords(const BuffData& buff, const Ref<BattleRole>& role, const char* what)
 {
-    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + "_over" : "";
+    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + what : "";
     const std::string text = Localized(key);
     return text == key ? "" : BeginSentences(Format(text, NameOf(role)));
 }
@@ -253,14 +253,16 @@ void BattleLogRecorder::AddClearBuffLog(const Ref<BattleRole>& role, const Ref<B
 {
     if (!IsShown(role, buff) || role->IsDeath())
         return;
-    const auto own = OwnEnd(*buff, role);
+    const auto own = OwnWords(*buff, role, "_over");
     RecordBuff(role, buff, own.empty() ? Say(&Config::ClearBuff, NameOf(role), buff->Name()) : own);
 }
 
 void BattleLogRecorder::AddBuffTriggeredLog(const Ref<BattleRole>& role, const Ref<BuffData>& buff)
 {
-    if (IsShown(role, buff))
-        RecordBuff(role, buff, Say(&Config::TriggerBuff, NameOf(role), buff->Name()));
+    if (!IsShown(role, buff))
+        return;
+    const auto own = OwnWords(*buff, role, "_works");
+    RecordBuff(role, buff, own.empty() ? Say(&Config::TriggerBuff, NameOf(role), buff->Name()) : own);
 }
 
 static Keys Config::*EffectOf(const BuffData& buff)

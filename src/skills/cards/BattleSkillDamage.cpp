@@ -76,13 +76,10 @@ Task<> BattleSkillData::FollowUp(Ref<BattleRole> unit, Ref<BattleRole> target, R
 // What the target holds and wears takes its part of the blow. Returns the rest.
 static int32_t PassArmor(const Ref<BattleRole>& target, int32_t damage, EDamageType type)
 {
-    const int32_t before = damage;
     for (auto* items : {&target->Data->Weapons, &target->Data->Equips})
         for (auto& item : *items)
             if (item && damage > 0)
                 damage = item->Armor.GetDamageResult(damage, type);
-    if (auto fight = BattleHelper::FightContent(); fight && damage < before)
-        fight->LogRecorder->AddArmorOffsetLog(target, before - damage);
     return damage;
 }
 
@@ -112,13 +109,22 @@ static Task<int32_t> CountDamage(Ref<ItemData> weapon, Ref<BattleRole> unit, Ref
                                             static_cast<float>(unit->Data->DamageBonus.GetValue(isGreat)));
     Tell("角色加值伤害: " + ToText(bonus));
     damage += base + bonus;
-    if (weapon->IsUseBullet() && BuffHelper::HaveBuff(target, GameConstants::IGNORE_BULLET_BUFF_ID)) {
+    const auto fight = BattleHelper::FightContent();
+    const auto bulletproof = BuffHelper::GetBuff(target, GameConstants::IGNORE_BULLET_BUFF_ID);
+    if (weapon->IsUseBullet() && bulletproof) {
         GameHelper::MyDebug("目标有忽略弹药伤害buff，伤害归零", 0);
         damage = 0;
+        if (fight)
+            fight->LogRecorder->AddBuffTriggeredLog(target, bulletproof);
     }
     Tell("计算护甲扣值前总伤害: " + ToText(damage));
+    const int32_t meant = damage;
     if (!ignoresArmor)
         damage = PassArmor(target, damage, weapon->DamageType);
+    // His own armour takes its part when he is hit.
+    const int32_t stopped = meant - damage + std::max(0, std::min(target->Data->Armor, damage));
+    if (fight && stopped > 0)
+        fight->LogRecorder->AddArmorOffsetLog(target, stopped);
     Tell("扣减护甲后伤害: " + ToText(damage));
     Tell("----------------伤害计算结束----------------");
     co_return damage;
