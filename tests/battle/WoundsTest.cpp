@@ -66,6 +66,14 @@ TEST_F(WoundsTest, AScriptWoundsAndCareHeals)
     Her->Armor = 3;
     Finish(Tamsin()->Role->OnHit(nullptr, 3, nullptr));
     EXPECT_EQ(Her->Hp, 10u);
+
+    // The water mends whoever has something left to mend.
+    Her->AutoRecoverHpInBattle = 2;
+    for (auto [hp, after] : {std::pair{5u, 7u}, {0u, 0u}}) {
+        Her->Hp = hp;
+        Tamsin()->Role->OnRecoverConCheckOver();
+        EXPECT_EQ(Her->Hp, after);
+    }
 }
 
 TEST_F(WoundsTest, ALoadKeepsWhatAFightHasLeft)

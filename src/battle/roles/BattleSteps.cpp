@@ -28,9 +28,10 @@ void BattleRole::OnRecoverConCheckOver() { Forget(Recover()); }
 Task<> BattleRole::Recover()
 {
     auto fight = BattleHelper::FightContent();
-    if (fight && Data->AutoRecoverHpInBattle > 0 && Data->Hp < Data->MaxHp && !IsDeath())
+    const bool isMended = Data->AutoRecoverHpInBattle > 0 && Data->Hp > 0; // whoever has nothing left stays down
+    if (fight && isMended && Data->Hp < Data->MaxHp && !IsDeath())
         fight->LogRecorder->AddMendingLog(Ref<BattleRole>(this));
-    if (Data->AutoRecoverHpInBattle > 0)
+    if (isMended)
         co_await RecoverSelf(Data->AutoRecoverHpInBattle);
     if (Data->AutoRecoverSanInBattle > 0)
         co_await RecoverSan(Data->AutoRecoverSanInBattle);
