@@ -10,6 +10,9 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "map/rooms/BattleArtRoom.h"
+#include "map/rooms/BattleRoom.h"
+#include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
@@ -127,6 +130,17 @@ bool UIBattlePanel::CloseRoleView()
 
 // --- Coming and going ---
 
+// Where he was caught, unless the stage has a name of its own.
+static std::string PlaceName()
+{
+    auto fight = BattleHelper::FightContent();
+    auto mission = fight && fight->CreateInfo ? fight->CreateInfo->MissionCfg : nullptr;
+    if (mission && !mission->Name.empty())
+        return Localized(mission->Name);
+    auto room = BattleHelper::Record() ? BattleHelper::Record()->CurrentActiveRoom() : nullptr;
+    return room && room->RoomArt ? BeginSentences(Localized(room->RoomArt->RoomName)) : "";
+}
+
 Task<> UIBattlePanel::Open()
 {
     if (auto panel = UIOptionOperationPanel::Existing())
@@ -139,9 +153,7 @@ Task<> UIBattlePanel::Open()
     co_await EndOfFrame();
     Trans_Left->SetActive(true);
     Trans_Right->SetActive(true);
-    auto fight = BattleHelper::FightContent();
-    if (fight && fight->CreateInfo && fight->CreateInfo->MissionCfg)
-        Text_Place->SetContent(Localized(fight->CreateInfo->MissionCfg->Name));
+    Text_Place->SetContent(PlaceName());
     ClearBattleMessageText();
     MessageView->HideContinue();
 }
