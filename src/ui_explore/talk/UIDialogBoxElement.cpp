@@ -36,13 +36,13 @@ struct Asking
     static inline int Count = 0;
 };
 
-// Above what covers the whole map, for it takes no taps for itself.
+// Above what covers the whole map, for it takes no taps for itself, and above the cards of a fight.
 int Order()
 {
     constexpr int belowPanels = -10, aboveViews = 25, inTheDark = 505;
     if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark())
         return inTheDark;
-    return IsAnyOpen<UIFirstPersonPanel>() ? aboveViews : belowPanels;
+    return IsAnyOpen<UIFirstPersonPanel>() || BattleHelper::IsInBattle() ? aboveViews : belowPanels;
 }
 
 bool IsOnMap(const Ref<SceneObject>& touched)
