@@ -213,6 +213,7 @@ void UIBattlePanel::SwitchSelectPanel(EShowType type)
         return;
     _choices->Play(std::exchange(_triggerPanelShowAnim, true) ? "ShowInBattle" : "Show");
     UpdateCharacterSelectState(BattleHelper::HeroInfo(), false);
+    HasLooked = false;
     // Otherwise it would close what is open already.
     Forget(SwitchToSelection(std::exchange(ShowType, EShowType::None)));
 }
@@ -223,6 +224,7 @@ Task<> UIBattlePanel::SwitchToSelection(EShowType type)
         type = EShowType::None;
     auto hero = BattleHelper::HeroInfo();
     ShowType = type;
+    HasLooked |= type != EShowType::None;
     SelectState = false;
     if (type != EShowType::ItemInfo)
         GearView->Owner()->SetActive(false);

@@ -94,8 +94,11 @@ void BattleBottomBar::OnNextPhaseButtonClicked()
     auto fight = BattleHelper::FightContent();
     if (!fight || !fight->IsChoosing())
         return;
-    fight->OnActionOver();
     auto panel = UIBattlePanel::Instance();
+    // His last choice still holds. Whoever was only turning pages sees first what he is about to do.
+    if (!panel->HasLooked)
+        return Forget(panel->SwitchToSelection(EShowType::Action));
+    fight->OnActionOver();
     Forget(panel->SwitchToSelection(EShowType::None));
     panel->HideAllCharacterSelectShow();
 }

@@ -82,6 +82,21 @@ TEST_F(BattleChoicesTest, OneEnemyNeedsNoAiming)
     EXPECT_FALSE(Find("Image_NextPhaseActive")->IsActiveInTree());
 }
 
+TEST_F(BattleChoicesTest, NobodyBeginsARoundWhileTurningPages)
+{
+    Begin({2});
+    Open("Action");
+    Choose("Strike");
+    Open("Action");
+    Panel->SwitchSelectPanel(EShowType::Action); // the next round
+    for (bool begins : {false, true}) {
+        Seconds(1.3f);
+        Tap("Button_NextPhase");
+        EXPECT_EQ(Hero()->IsActionDecision, begins);
+        EXPECT_EQ(Panel->ShowType, begins ? EShowType::None : EShowType::Action);
+    }
+}
+
 TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
 {
     Begin({2, 2, 2});
