@@ -104,6 +104,7 @@ TEST_F(RecordTest, ARestHealsAndThingsChangeOvernight)
 // The hidden button of the settings comes back whatever becomes of the save.
 TEST_F(RecordTest, AutomaticSavesAreMadeOnceForEachUnit)
 {
+    auto isMarked = [] { return bool(RecordHelper::LoadRecord("11_AutoSave", ERecordType::Element, Node("well"))); };
     auto settings = StandIn<UISetAndTimeCtrlPanel>();
     auto save = HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave;
     const std::string step = R"({"$type": "AutoSaveDataOption", "$id": 11})";
@@ -115,11 +116,14 @@ TEST_F(RecordTest, AutomaticSavesAreMadeOnceForEachUnit)
     auto well = Node("well");
     EXPECT_TRUE(isWritten(well));
     EXPECT_FALSE(isWritten(well));
+    Finish(SaveManager::Instance()->LoadData(save));
+    EXPECT_TRUE(isMarked()) << "whoever goes on from there isn't held up by it again";
+    well = Node("well");
     EXPECT_TRUE(isWritten(Node("yard door")));
     RecordHelper::DeleteRecord("11_AutoSave", ERecordType::Element, well);
     GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
     EXPECT_FALSE(isWritten(well)) << "nobody saves his own death";
-    EXPECT_FALSE(RecordHelper::LoadRecord("11_AutoSave", ERecordType::Element, well));
+    EXPECT_FALSE(isMarked());
 }
 
 } // namespace

@@ -62,11 +62,14 @@ class AutoSaveDataOption final : public BaseOption
     {
         WithoutSettings saving;
         const std::string done = IsMutiTrigger ? "" : GetKey() + "_AutoSave";
-        if (!IsMutiTrigger && RecordHelper::LoadRecord(done, ERecordType::Element, element))
-            co_return;
+        if (!IsMutiTrigger) {
+            if (RecordHelper::LoadRecord(done, ERecordType::Element, element))
+                co_return;
+            RecordHelper::SaveRecord(done, ERecordType::Element, element); // the save has to know it, too
+        }
         const bool isSaved = co_await SaveManager::Instance()->AutoSave();
-        if (isSaved && !IsMutiTrigger)
-            RecordHelper::SaveRecord(done, ERecordType::Element, element);
+        if (!isSaved && !IsMutiTrigger)
+            RecordHelper::DeleteRecord(done, ERecordType::Element, element);
     }
 };
 REGISTER_CLASS(AutoSaveDataOption);
