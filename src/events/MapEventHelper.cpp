@@ -40,14 +40,59 @@ Task<> MapEventHelper::RunSteps(std::shared_ptr<std::vector<Ref<IOptionFunction>
 
 namespace {
 
+// While this lives, whatever is started belongs to the run of this trigger.
+class Hearing
+{
+public:
+    Hearing(const Ref<TriggerEvent>& trigger, const Ref<MapUnitElement>& element)
+        : _run(Make<Run>(trigger, element)), _inside(_run)
+    {
+    }
+    ~Hearing() { _run->Trigger = nullptr; } // what it has left behind goes on by itself
+    Hearing(const Hearing&) = delete;
+
+    static bool IsInside(const Ref<TriggerEvent>& trigger, const Ref<MapUnitElement>& element)
+    {
+        for (auto span = Span::OfRunning(); span; span = span->Outer())
+            if (auto run = Cast<Run>(span); run && run->Trigger == trigger && run->Element == element)
+                return true;
+        return false;
+    }
+
+private:
+    struct Run final : Span
+    {
+        Run(Ref<TriggerEvent> trigger, const Ref<MapUnitElement>& element)
+            : Span(OfRunning()), Trigger(std::move(trigger)), Element(element)
+        {
+        }
+        Ref<TriggerEvent> Trigger;
+        Weak<MapUnitElement> Element;
+    };
+    Ref<Run> _run;
+    Span::Scope _inside;
+};
+
+// Of a change. What it changes itself is no news to it: it would hear of it for ever.
+Task<> Hear(Ref<TriggerEvent> trigger, Ref<MapUnitElement> element, std::function<bool()> goesOn = nullptr)
+{
+    if (Hearing::IsInside(trigger, element))
+        co_return;
+    const Hearing hearing(trigger, element);
+    co_await MapEventHelper::RunSteps(trigger->Funcs, element, MapEventHelper::EStepMode::Enter, std::move(goesOn));
+}
+
 // Conditions are asked when it is a trigger's turn: what ran before it may have changed the answer.
 Task<> Fire(Triggers triggers, Ref<MapUnitElement> element, bool inAnyState)
 {
+    const auto goesOn = [=] { return inAnyState || MapEventHelper::RunsNow(element); };
     for (auto& trigger : triggers) {
         if (!MapEventHelper::IsReach(trigger->Checks, element))
             continue;
-        co_await MapEventHelper::RunSteps(trigger->Funcs, element, MapEventHelper::EStepMode::Enter,
-                                          [=] { return inAnyState || MapEventHelper::RunsNow(element); });
+        if (trigger->Type == ETriggerType::PlotChange || trigger->Type == ETriggerType::GameTime)
+            co_await Hear(trigger, element, goesOn);
+        else
+            co_await MapEventHelper::RunSteps(trigger->Funcs, element, MapEventHelper::EStepMode::Enter, goesOn);
     }
 }
 
@@ -99,7 +144,7 @@ Task<> FireChange(Triggers triggers, Ref<MapUnitElement> element)
 {
     for (auto& trigger : triggers)
         if (MapEventHelper::IsReach(trigger->Checks, element))
-            co_await MapEventHelper::RunSteps(trigger->Funcs, element);
+            co_await Hear(trigger, element);
 }
 
 } // namespace

@@ -43,7 +43,8 @@ TEST_F(RecordTest, WhatTheWorldMayKnowIsToldToEverybody)
     const std::pair<std::string, bool> cases[] = {
         {R"({"$type": "SaveRecordOption", "WorldKey": "seen"})", true},
         {R"({"$type": "SaveRecordOption", "RecordType": "Element", "ElementKey": "used"})", false},
-        {R"({"$type": "DeleteRecordOption", "WorldKey": "never written"})", true},
+        {R"({"$type": "SaveRecordOption", "WorldKey": "seen"})", false},
+        {R"({"$type": "DeleteRecordOption", "WorldKey": "never written"})", false},
         {R"({"$type": "DeleteMutiRecordOption", "RecordType": "Element", "ElementKeys": ["used"], "WorldKeys": ["seen"]})", false},
         {R"({"$type": "SetClueStateOption", "ClueKey": "bell"})", true},
     };
@@ -124,6 +125,27 @@ TEST_F(RecordTest, AutomaticSavesAreMadeOnceForEachUnit)
     GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
     EXPECT_FALSE(isWritten(well)) << "nobody saves his own death";
     EXPECT_FALSE(isMarked());
+}
+
+// Two who write down the time whenever they hear of anything, after some thought.
+class NewsTest : public Script
+{
+protected:
+    static std::string Hear(const std::string& word)
+    {
+        return R"({"Type": "PlotChange", "Funcs": [#)" + word + R"(, {"$type": "DelayOption", "Duration": 0.1},
+            {"$type": "GameTimeConsumeOption"}, {"$type": "SaveRecordOption", "WorldKey": "when", "Result": "GameTime"}]})";
+    }
+    NewsTest() : Script(R"({"Triggers": [)" + Hear("one") + ", " + Hear("two") + "]}") {}
+};
+
+TEST_F(NewsTest, NobodyHearsOfWhatHeChangesHimself)
+{
+    EXPECT_THAT(Run(R"({"$type": "SaveRecordOption", "WorldKey": "seen"})"), ElementsAre("one", "two", "two", "one"));
+    auto told = Read<BaseOption>(R"({"$type": "SaveRecordOption", "WorldKey": "heard"})")->Enter(Node("well"), true);
+    EXPECT_THAT(Words(), ElementsAre("one"));
+    EXPECT_EQ(Run(R"({"$type": "DeleteRecordOption", "WorldKey": "seen"})").front(), "one") << "others change something meanwhile";
+    Finish(std::move(told));
 }
 
 } // namespace

@@ -25,6 +25,10 @@ public:
     static const Ref<Span>& Current();
     static void SetCurrent(Ref<Span> span);
 
+    // That of the running task, or the current one.
+    static const Ref<Span>& OfRunning();
+    const Ref<Span>& Outer() const { return _outer; }
+
     // Tasks that start while this lives belong to the given span.
     class Scope
     {

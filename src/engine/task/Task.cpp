@@ -35,6 +35,11 @@ void Span::SetCurrent(Ref<Span> span)
     currentSpan = std::move(span);
 }
 
+const Ref<Span>& Span::OfRunning()
+{
+    return TaskFrame::_running ? TaskFrame::_running->_span : currentSpan;
+}
+
 Ref<Span> Span::Lasting(Ref<Span> span)
 {
     while (span && span->IsOver())

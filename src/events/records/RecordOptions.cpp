@@ -60,7 +60,7 @@ class SaveRecordOption final : public BaseOption
         case EResult::GameTime: record->Value = BattleHelper::Record()->GameTime; break;
         }
         if (!isNew && record->Value == before)
-            co_return; // whoever writes it when he hears of a change would hear of it for ever
+            co_return; // many who write when they hear of something would keep each other busy
         auto world = BattleHelper::Record();
         co_await TellEverybody(RecordType);
         if (!world)
@@ -78,8 +78,8 @@ class DeleteRecordOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        RecordHelper::DeleteRecord(RecordType == ERecordType::World ? WorldKey : ElementKey, RecordType, element);
-        return TellEverybody(RecordType);
+        const bool isNews = RecordHelper::DeleteRecord(RecordType == ERecordType::World ? WorldKey : ElementKey, RecordType, element);
+        return isNews ? TellEverybody(RecordType) : Task<>();
     }
 };
 REGISTER_CLASS(DeleteRecordOption);
@@ -93,9 +93,10 @@ class DeleteMutiRecordOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
+        bool isNews = false;
         for (auto& key : RecordType == ERecordType::World ? WorldKeys : ElementKeys)
-            RecordHelper::DeleteRecord(key, RecordType, element);
-        return TellEverybody(RecordType);
+            isNews |= RecordHelper::DeleteRecord(key, RecordType, element);
+        return isNews ? TellEverybody(RecordType) : Task<>();
     }
 };
 REGISTER_CLASS(DeleteMutiRecordOption);

@@ -37,8 +37,8 @@ Ref<MapRecordValue> RecordHelper::SaveRecord(const std::string& key, ERecordType
     return records->emplace_back(Make<MapRecordValue>(key));
 }
 
-void RecordHelper::DeleteRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
+bool RecordHelper::DeleteRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
 {
-    if (auto record = LoadRecord(key, type, element))
-        std::erase(*RecordsOf(type, element), record);
+    auto record = LoadRecord(key, type, element);
+    return record && std::erase(*RecordsOf(type, element), record) > 0;
 }

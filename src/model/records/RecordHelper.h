@@ -12,6 +12,7 @@ namespace RecordHelper {
 Ref<MapRecordValue> LoadRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element);
 // Makes it where it is missing. Asking for one of a unit that keeps none is an error.
 Ref<MapRecordValue> SaveRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element);
-void DeleteRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element);
+// Whether there was one.
+bool DeleteRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element);
 
 } // namespace RecordHelper
