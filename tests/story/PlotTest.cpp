@@ -102,7 +102,7 @@ TEST_F(PlotTest, AQuestionOfATimelineIsThatOfTheScript)
     auto director = Play(R"({"$type": "Timeline", "Length": 1, "Clips": [
         {"$type": "EventPanelClip", "At": 0.5, "Length": 0.1, "Data": {"Content": "question"}}]})");
     director->Assets["question"] = Read<DataAsset>(R"({"$type": "MapPlotData", "Content": {"IsUseRealScene": true, "Contents": [
-        {"TriggerContents": [{"$type": "SaveRecordOption", "ElementKey": "asked", "RecordType": "Element"}]}]}})");
+        {"TriggerContents": [{"$type": "SaveRecordOption", "ElementKey": "asked", "RecordType": "Element"}], "IsConfirmClose": true}]}})");
     Run(R"({"$type": "DelayOption", "Duration": 3})");
     EXPECT_THAT(Node("well")->ViewData()->Records, SizeIs(1));
 }

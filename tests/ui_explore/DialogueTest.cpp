@@ -151,7 +151,7 @@ TEST_F(DialogueTest, OneThatOpensWhileAnotherLeavesStays)
     _branch->IsNoMoveCamera = true;
     AddPage("new");
     auto talk = Open();
-    Read("new");
+    Until([&] { return Shown() == "new"; });
     EXPECT_TRUE(old.IsDone() && _panel->IsOpen && _panel->TriggerBranch == _branch);
 }
 
@@ -169,10 +169,34 @@ TEST_F(DialogueTest, WithoutAnythingToChooseItGoesOnOrEnds)
             Read("first");
             if (hasNext)
                 Read("next");
-            Until([&] { return talk.IsDone(); });
-            EXPECT_FALSE(_panel->IsOpen);
+            Until([&] { return talk.IsDone() && !_panel->IsOpen; });
             EXPECT_EQ(Errors().size(), hasNext ? 0u : 1u);
         }
+}
+
+// Whoever has begun it may add something, or end it. After that nobody would.
+TEST_F(DialogueTest, WhereNothingLeadsOnItEndsWithItsScript)
+{
+    for (bool hasAnswer : {true, false}) {
+        _branch->Contents.clear();
+        auto page = AddPage("well?");
+        if (hasAnswer)
+            page->Options = {Answer("yes")};
+        BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::Action;
+        auto talk = Open();
+        Read("well?");
+        if (hasAnswer) {
+            Until([&] { return _menu->IsOpen; });
+            _menu->SetActionData(_menu->Data->Options[0]);
+        }
+        Until([&] { return talk.IsDone(); });
+        Seconds(1);
+        EXPECT_TRUE(_panel->IsOpen);
+        BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::None;
+        Frames(2);
+        EXPECT_FALSE(_panel->IsOpen);
+        EXPECT_EQ(Errors().size(), 1u);
+    }
 }
 
 TEST_F(DialogueTest, AQuestionStaysUntilItIsAnswered)

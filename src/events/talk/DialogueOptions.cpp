@@ -36,9 +36,11 @@ class AddEventContentOption final : public BaseOption
         auto panel = UIMapEventPanel::Instance();
         if (!panel->IsOpen)
             throw std::runtime_error("no dialogue is open for " + Str);
+        if (!panel->IsShown())
+            co_await panel->OpenAnim(); // a step before has hidden it, and nobody could tap to go on
         if (!Name.empty())
             panel->SetContentName(Name);
-        return panel->ShowDialogContent(nullptr, IsScreenTip, Str);
+        co_await panel->ShowDialogContent(nullptr, IsScreenTip, Str);
     }
 };
 REGISTER_CLASS(AddEventContentOption);

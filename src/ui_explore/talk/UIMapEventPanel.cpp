@@ -2,6 +2,7 @@
 
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -60,6 +61,13 @@ bool HasLabel(const Ref<OptionData>& choice)
 bool IsChoice(const Ref<OptionData>& choice)
 {
     return HasLabel(choice) || (choice && !choice->Funcs.empty());
+}
+
+// Else only the dialogue itself holds the player.
+bool IsScriptRunning()
+{
+    auto hero = BattleHelper::MapHero();
+    return hero && (hero->CurrentPlayerState == EPlayerState::Action || GameWorld::Instance()->PlotState());
 }
 
 // Puts a pooled picture below its place.
@@ -262,8 +270,7 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
         Log::Error("当前事件显示不存在");
         co_return;
     }
-    const uint32_t opening = _opening.Current();
-    ++_pages;
+    const uint32_t opening = _opening.Current(), number = ++_pages;
     // Answers alone stand beside the words before them.
     if (!content->ShowStrs.empty() || !content->TriggerContents.empty())
         _isTold = IsTold(content);
@@ -299,6 +306,20 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
     } else if (auto next = TriggerBranch->PageAfter(content)) {
         co_await ShowSessionContent(next);
     }
+    if (_opening.Is(opening) && number == _pages)
+        Forget(EndWithScript(opening, number));
+}
+
+// Nothing leads on from this page. The script that shows it may still add to it, turn it or end the dialogue; once that is
+// over nobody would let the player go.
+Task<> UIMapEventPanel::EndWithScript(uint32_t opening, uint32_t page)
+{
+    co_await NextFrame(); // its next step holds the hero again
+    co_await Until([this, opening, page] { return !_opening.Is(opening) || page != _pages || !IsScriptRunning(); });
+    if (!_opening.Is(opening) || page != _pages)
+        co_return;
+    Log::Error("nothing leads on in the dialogue " + TriggerBranch->Name + ", which ends here");
+    co_await Close();
 }
 
 void UIMapEventPanel::ShowPage(const ShowContent& page)
@@ -427,9 +448,7 @@ Task<> UIMapEventPanel::OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> 
     if (!_opening.Is(opening))
         co_return;
     if (auto next = branch->PageAfter(page))
-        co_return co_await ShowSessionContent(next);
-    Log::Error("nothing can be chosen in the dialogue " + branch->Name + ", which ends here");
-    co_await Close();
+        co_await ShowSessionContent(next);
 }
 
 Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening)

@@ -58,7 +58,7 @@ private:
     Task<bool> ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening);
     Task<> OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
     Task<> _ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
-    Task<> GoOn(Ref<ShowContent> page);
+    Task<> EndWithScript(uint32_t opening, uint32_t page);
     Task<> Follow(Ref<Transform> target);
     void LiftRoom();
     void LowerRoom();
