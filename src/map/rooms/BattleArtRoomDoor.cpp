@@ -8,7 +8,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/physics/Collider.h"
-#include "engine/ways/GridGraph.h"
+#include "engine/ways/GridGraphs.h"
 #include "events/BaseBranchCheck.h"
 #include "events/dice/DiceOptions.h"
 #include "map/BattleMapContent.h"
@@ -163,15 +163,25 @@ Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
     Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, ToText(-ConsumeActionPower), ""));
 }
 
-// Whoever stood in the door would be met in its place, and nobody could leave.
-static void StepAside(BaseRoleModel& role)
+// Whoever stood in the door would be met in its place, and nobody could leave. Several come one after another.
+static void StepAside(const Ref<NpcRoleModel>& role)
 {
-    const Vec3 door = role.Trans()->Position();
-    auto graph = role.GetPathGraph();
-    for (float side : {0.9f, -0.9f})
-        if (auto floor = graph ? graph->NearestNode(door + Vec3(side, 0), ENodes::Walkable) : std::nullopt;
-            floor && std::abs(floor->Position.X - door.X) > 0.6f)
-            return role.Trans()->SetPosition(floor->Position);
+    const Vec3 door = role->Trans()->Position();
+    auto room = role->Room();
+    auto graph = role->GetPathGraph();
+    if (!graph)
+        return;
+    if (!graph->NearestNode(door, ENodes::Any))
+        room->RoomArt->PathFind->Rescan(); // nobody has seen the room yet
+    auto isTaken = [&](Vec3 place) {
+        return std::ranges::any_of(room->Npcs, [&](auto& npc) {
+            return npc && npc != role && npc->Owner()->IsActive() && (npc->Trans()->Position() - place).Flat().Length() < 0.6f;
+        });
+    };
+    for (float side : {0.9f, -0.9f, 1.8f, -1.8f})
+        if (auto floor = graph->NearestNode(door + Vec3(side, 0), ENodes::Walkable);
+            floor && std::abs(floor->Position.X - door.X) > 0.6f && !isTaken(floor->Position))
+            return role->Trans()->SetPosition(floor->Position);
 }
 
 Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
@@ -185,8 +195,8 @@ Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
     if (role->Room() != room)
         co_return;
     role->SetSeekerLayer(other->SeekerLayer);
-    if (role->Npc())
-        StepAside(*role);
+    if (auto npc = role->Npc())
+        StepAside(npc);
 }
 
 void BattleArtRoomDoor::EnterNode()
