@@ -155,6 +155,14 @@ TEST_F(BattleArtRoomDoorTest, LeadsDownFromAGallery)
     EXPECT_TRUE(BattleHelper::MapHero()->GetPathGraph());
 }
 
+TEST_F(BattleArtRoomDoorTest, NobodyStopsInADoorToWhereTheHeroHasNeverBeen)
+{
+    auto tamsin = Tamsin();
+    Finish(Door("yard door")->EnterRoom(tamsin));
+    EXPECT_EQ(tamsin->RoomKey, "parlour");
+    EXPECT_GT(Distance(tamsin->Trans()->Position(), Door("parlour door")->Trans()->Position()), 0.6f);
+}
+
 TEST_F(BattleArtRoomDoorTest, ADoorToNowhereStaysShut)
 {
     Door("yard door")->TargetKey = "cellar door";
