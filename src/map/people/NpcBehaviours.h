@@ -106,10 +106,12 @@ private:
     bool _EnterFirstTalk = false;
 };
 
-// Has a music of his own.
+// Has a music of his own. Whoever meets him hears it, also after a load.
 class RoleAI_Ronald final : public BaseAI
 {
 public:
+    RoleAI_Ronald() { TriggerEnterRoom(); }
+
     AudioClipData BGM;
 
     void Describe(Fields& f) override;

@@ -8,7 +8,7 @@
 
 REGISTER_CLASS(AudioTrigger);
 
-void AudioTrigger::PlayBgm()
+void AudioTrigger::PlayBgm(float fade)
 {
     if (!AudioManager::HasInstance())
         return;
@@ -18,7 +18,6 @@ void AudioTrigger::PlayBgm()
             music = each.Audio;
             break;
         }
-    constexpr float fade = 3;
     if (music)
         AudioManager::Instance()->SetBgmFadeInOut(music, fade);
     else

@@ -21,7 +21,7 @@ public:
     std::vector<Conditional> AudioTriggers;
 
     // Changes the music, unless it is playing already.
-    void PlayBgm();
+    void PlayBgm(float fade = 3);
 
     void Describe(Fields& f) override;
 };

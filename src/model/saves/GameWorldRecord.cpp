@@ -11,7 +11,6 @@
 #include "map/people/RoleModel.h"
 #include "map/units/MapNodeElement.h"
 #include "model/items/ShopData.h"
-#include "services/AudioManager.h"
 
 REGISTER_CLASS(GameWorldRecord);
 
@@ -75,8 +74,8 @@ Task<> GameWorldRecord::Reload()
     // These may take as long as they like: a dialogue, for one.
     for (auto& unit : map->GetAllUnit())
         Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
-    if (auto audio = AudioManager::Existing(); art && art->Auido && art->Auido->DefaultAudio && audio)
-        audio->SetBgmFadeInOut(art->Auido->DefaultAudio, 1);
+    if (art && art->Auido)
+        art->Auido->PlayBgm(1);
 }
 
 void GameWorldRecord::Describe(Fields& f)
