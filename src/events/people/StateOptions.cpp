@@ -273,6 +273,8 @@ class ExploseStateOption final : public BaseOption
             state.DetectionState = Data.DetectionState;
         if (Data.HideState != ERoleHideState::None)
             state.HideState = Data.HideState;
+        if (auto hero = role->Hero())
+            hero->ShowStealth();
         return {};
     }
 };

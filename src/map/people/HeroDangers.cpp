@@ -54,17 +54,16 @@ void HeroRoleModel::EndStealth()
     if (!HasFlag(hidden, ERoleHideState::Stealth))
         return;
     hidden = WithoutFlag(hidden, ERoleHideState::Stealth);
-    if (!Model)
-        return;
-    Model->PlayIdle(false);
-    Model->PlayModelAnim("Idle");
+    if (Model)
+        Model->PlayIdle(false);
+    ShowStealth();
 }
 
 // His model forgets it whenever it is switched on.
 void HeroRoleModel::ShowStealth()
 {
-    if (Model && HasFlag(GetRoleData()->ExploseStateData.HideState, ERoleHideState::Stealth))
-        Model->PlayModelAnim("Hide");
+    if (Model)
+        Model->PlayModelAnim(HasFlag(GetRoleData()->ExploseStateData.HideState, ERoleHideState::Stealth) ? "Hide" : "Idle");
 }
 
 // Also while the player reads or chooses: whoever was after him loses him, or goes on looking.

@@ -42,7 +42,7 @@ public:
     // Each -1, 0 or 1.
     void HeroMove(float xMove, float yMove);
     void MoveByJockeyStick(Vec3 pos, float dir);
-    // That he hides, if he does (HeroDangers.cpp).
+    // Whether he hides (HeroDangers.cpp).
     void ShowStealth();
 
     void Describe(Fields& f) override;
