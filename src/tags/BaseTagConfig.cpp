@@ -11,6 +11,7 @@
 #include "map/people/HeroRoleModel.h"
 #include "model/records/RecordHelper.h"
 #include "services/LocalizationManager.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 static constexpr auto States = "RoleBuff";
@@ -91,7 +92,13 @@ bool BaseTagConfig::IsThere(const Ref<MapUnitElement>& element)
 
 Task<> BaseTagConfig::OpenMenu(Ref<MapUnitElement> element)
 {
-    return IsThere(element) ? UIOptionOperationPanel::Instance()->TagAwakenOpen(std::move(element)) : Task<>();
+    if (!IsThere(element))
+        return {};
+    auto menu = UIOptionOperationPanel::Instance();
+    if (!IsAnyOpen<UIMapShopPanel>())
+        return menu->TagAwakenOpen(std::move(element));
+    Forget(menu->OfferAgain(std::move(element))); // when he has left the shop
+    return {};
 }
 
 // --- What is remembered ---

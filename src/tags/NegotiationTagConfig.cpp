@@ -10,6 +10,7 @@
 #include "services/LocalizationManager.h"
 #include "story/UINarratorPanel.h"
 #include "tags/JudgeTagConfig.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 namespace {
@@ -71,11 +72,20 @@ protected:
         co_return EMenu::AsAuthored;
     }
 
-    // The approaches that are left, and not yet the menu of the unit.
-    Task<> TagOver(Ref<MapUnitElement> element) override
+    // A shelf doesn't bargain, but whoever stands behind it.
+    static Ref<MapUnitElement> Partner(const Ref<MapUnitElement>& element)
     {
+        auto hero = BattleHelper::MapHero();
+        const bool isShelf = element && !element->Npc() && IsAnyOpen<UIMapShopPanel>();
+        return isShelf && hero ? hero->CurrentTriggerElement.Lock() : element;
+    }
+
+    // The approaches that are left, and not yet the menu of the unit.
+    Task<> TagOver(Ref<MapUnitElement> unit) override
+    {
+        auto element = Partner(unit);
         auto menu = Make<OperationViewData>();
-        if (IsThere(element) && CheckCreatOption(element))
+        if (IsThere(element) && element->Npc() && CheckCreatOption(element))
             for (auto& approach : Approaches) {
                 if (IsUsed(approach, element))
                     continue;

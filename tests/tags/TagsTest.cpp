@@ -13,6 +13,7 @@
 #include "tests/events/Told.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 using testing::ElementsAre;
@@ -102,6 +103,12 @@ public:
     }
     std::vector<int32_t> Shown;
     bool Chooses = true;
+};
+
+class Shop final : public UIMapShopPanel
+{
+public:
+    void OnLate() override {}
 };
 
 class TagsTest : public Script
@@ -396,6 +403,16 @@ TEST_F(TagsTest, ThereAreFourWaysToWinSomebodyOver)
     EXPECT_THAT(Use(GreatSuccess, "NegotiationTagConfig", talk, Tamsin()), ElementsAre("won"));
     EXPECT_THAT(Choices->Take(), ElementsAre(ways[1] + ", " + ways[3], "..."));
     EXPECT_THAT(Offered(tags, Tamsin()), IsEmpty());
+
+    // In a shop it is she who bargains, not the shelf, and her menu comes when he has left.
+    auto shop = StandIn<Shop>();
+    shop->IsOpen = true;
+    BattleHelper::MapHero()->CurrentTriggerElement = Tamsin();
+    Choices->Wanted = {ways[1]};
+    EXPECT_THAT(Use(GreatSuccess, "NegotiationTagConfig", talk + R"(, "IsDouble": true)", Well), ElementsAre("won"));
+    EXPECT_THAT(Choices->Take(), ElementsAre(ways[1]));
+    EXPECT_EQ(Choices->OfferedAgain, 2);
+    shop->IsOpen = false;
 }
 
 TEST_F(TagsTest, AreasFireOnceForEachWhoComes)
