@@ -63,8 +63,16 @@ private:
     struct Run final : Span
     {
         Run(Ref<TriggerEvent> trigger, const Ref<MapUnitElement>& element)
-            : Span(OfRunning()), Trigger(std::move(trigger)), Element(element)
+            : Span(Around()), Trigger(std::move(trigger)), Element(element)
         {
+        }
+        // Runs that are over are of no interest any more, and would only grow in number.
+        static Ref<Span> Around()
+        {
+            auto span = OfRunning();
+            for (auto run = Cast<Run>(span); run && !run->Trigger; run = Cast<Run>(span))
+                span = run->Outer();
+            return span;
         }
         Ref<TriggerEvent> Trigger;
         Weak<MapUnitElement> Element;
