@@ -87,10 +87,11 @@ TEST_F(RoleValuesTest, WhoeverWasAtHisBestStaysThere)
 
     // A weak arm adds one point by itself. What else adds to it stays, whatever becomes of the arm.
     Change(Extra::AddDamage, "2");
-    for (auto [change, dice, extra] : {std::tuple{-30, "1", 3}, {20, "1D2", 2}}) {
+    for (auto [change, dice, extra] : {std::tuple{-30, "1", 3}, {20, "1D2", 2}, {-20, "1", 3}, {20, "1D2", 2}}) {
         Finish(Hero->ChangeHeroAttribute(EHeroAttribute::STR, change));
         EXPECT_EQ(Hero->DamageBonus.StrValue, dice);
         EXPECT_EQ(Hero->DamageBonus.AddValue, extra);
+        Hero->DamageBonus.AddDiceValue("1D6"); // a frenzy, too
     }
 
     // And what a row has fixed stays fixed.

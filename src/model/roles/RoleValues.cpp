@@ -205,7 +205,7 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
 // What else adds to his blows stays. A weak arm has no die, but one point by itself.
 void RoleData::FollowStrength()
 {
-    const int32_t gained = DamageBonus.AddValue - (DamageBonus.Dices.empty() ? 1 : 0);
+    const int32_t gained = DamageBonus.AddValue - DiceValueData(DamageBonus.StrValue).AddValue;
     DamageBonus = DiceValueData(Attribute.DamageBonusText());
     DamageBonus.AddValue += gained;
 }
