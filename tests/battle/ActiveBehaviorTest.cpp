@@ -99,6 +99,21 @@ TEST_F(ActiveBehaviorTest, AShotMayGoAstray)
     EXPECT_THAT(Fight->LogRecorder->BattleMessageString, testing::HasSubstr("attackrangegreatfail"));
 }
 
+TEST_F(ActiveBehaviorTest, WhatIsAimedAtAPlaceIsToldWhoeverStandsThere)
+{
+    auto& action = *Owner->CurrentBehaviourData;
+    for (auto [place, sentence] : {std::pair(0, "effectskill"), {2, "emptyposition"}}) {
+        action.BehaviorType = BattleActiveBehaviorType::UseSkill;
+        action.EquipSkill(Card(Care));
+        action.IsSelectPosition = true;
+        action.TargetsPos = {{place, false}};
+        Fight->LogRecorder->ClearBattleMessageList();
+        Finish(action.Run());
+        Fight->LogRecorder->UpdateFinalBattleMessageString();
+        EXPECT_THAT(Fight->LogRecorder->BattleMessageString, testing::HasSubstr(sentence));
+    }
+}
+
 TEST_F(ActiveBehaviorTest, AnAmbushIsOverBeforeAHandIsRaised)
 {
     auto strike = [this](EPlanActionType plan) {

@@ -155,6 +155,12 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
     Log->AddArmorOffsetLog(Tom, -2);
     EXPECT_EQ(Read(), "◇ArmorChange Tom -2，HPChange Tom 3，ValueChange San 9");
+    for (auto* whom : {"Tom", "Ann", "Tom"}) { // the last word about each
+        Log->AddValueChangeLog("", "8", *whom == 'T' ? "3" : "4", whom, true);
+        for (auto* value : {"San", "Mp"})
+            Log->AddValueChangeLog(value, "9", "8", whom, false);
+    }
+    EXPECT_EQ(Read(), "◇HPChange Ann 4，HPChange Tom 3，ValueChange San 9，ValueChange Mp 9，ValueChange San 9，ValueChange Mp 9");
     Log->AddLifeStateChangeLog(Tom, true, ELifeState::SlightWound, false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
     EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 轻伤");

@@ -99,8 +99,13 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
                                                  const Ref<DiceResultData>& sourceDice,
                                                  const Ref<DiceResultData>& targetDice)
 {
-    if (!source || !target || !skill || !sourceDice)
+    if (!source || !skill || !sourceDice)
         return;
+    if (!target) {
+        if (skill->Type == ESkillType::Effect)
+            Record(Say(&Config::UseItemEmptyPosition, NameOf(source), skill->Name()));
+        return;
+    }
     if (skill->Type != ESkillType::Effect) {
         if (skill->MasterHandWeapon)
             Record(DescribeBlow(source, target, sourceDice->Result, targetDice));
