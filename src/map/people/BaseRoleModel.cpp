@@ -8,16 +8,19 @@
 #include "engine/physics/Physics.h"
 #include "engine/task/Time.h"
 #include "engine/ways/PathFollower.h"
+#include "events/EventData.h"
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
+#include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "map/rooms/SceneLinkTrigger.h"
 #include "model/records/UnitRecordData.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
+#include "tags/TagsConfig.h"
 
 RECORD_FIELDS_OF(RoleMoveStateData, MoveType, MoveSound)
 
@@ -330,10 +333,21 @@ void BaseRoleModel::FindNearestUnit()
     }
 }
 
+// It works by itself, and offers nothing. Whatever lies behind it can be used from there, too.
+static bool IsTrap(const MapUnitElement& unit)
+{
+    auto node = unit.Node();
+    auto event = node && node->NodeData ? node->NodeData->MapEventData : nullptr;
+    return event && event->Tags && !event->Tags->Tags.empty() && event->ClickEventContents.empty() &&
+           event->SkillContents.empty() && !Cast<BattleArtRoomDoor>(node) &&
+           std::ranges::all_of(event->Tags->Tags, [](auto& tag) { return tag.Tag == EMapTag::OnlyTrigger; }) &&
+           std::ranges::none_of(event->Triggers, [](auto& trigger) { return trigger && trigger->Type == ETriggerType::LeaveTrigger; });
+}
+
 // Enemies are met in other ways.
 bool BaseRoleModel::IsWorthMeeting(const MapUnitElement& unit) const
 {
-    if (unit.RoomKey != RoomKey || unit.SeekerLayer != SeekerLayer || unit.Hero())
+    if (unit.RoomKey != RoomKey || unit.SeekerLayer != SeekerLayer || unit.Hero() || IsTrap(unit))
         return false;
     auto npc = unit.Npc();
     return !npc || npc->NpcType != ENpcType::Enemey;
