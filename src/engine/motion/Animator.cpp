@@ -83,6 +83,7 @@ void Animator::Describe(Fields& f)
     Component::Describe(f);
     f("Controller", Controller, Authored | Copied);
     f("Speed", Speed);
+    f("Lasting", Lasting, Saved);
 }
 
 const AnimatorState* Animator::Find(const std::string& name) const
@@ -96,7 +97,9 @@ const AnimatorState* Animator::Find(const std::string& name) const
 
 void Animator::OnEnabled()
 {
-    if (Controller && !Controller->States.empty())
+    if (!Lasting.empty())
+        Play(Lasting, 1);
+    else if (Controller && !Controller->States.empty())
         Enter(Controller->States.front(), 0);
     FollowTransitions();
 }

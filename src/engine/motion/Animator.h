@@ -83,6 +83,8 @@ class Animator : public Component
 public:
     Ref<AnimatorController> Controller;
     float Speed = 1;
+    // Instead of the first state: what is over already whenever the object appears. A door that was opened stays open.
+    std::string Lasting;
     // Named moments of the clips.
     Event<const std::string&> Happened;
 

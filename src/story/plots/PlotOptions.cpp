@@ -96,8 +96,10 @@ class PlayUnitNodeAnimatorOption final : public BaseOption
         auto link = LinkOf(element);
         const auto parts = node ? node->Trans_Nodes : link ? link->Trans_Nodes : std::vector<Weak<SceneObject>>();
         auto part = Index >= 0 && Index < static_cast<int32_t>(parts.size()) ? parts[Index].Lock() : nullptr;
-        if (auto animator = part ? part->Get<Animator>() : nullptr)
+        if (auto animator = part ? part->Get<Animator>() : nullptr) {
             animator->Play(AnimName);
+            animator->Lasting = AnimName;
+        }
         return {};
     }
 };
