@@ -92,6 +92,13 @@ TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
         EXPECT_TRUE(SaveManager::CanSave()) << "it has to begin anew";
     }
 
+    Finish(BattleHelper::HeroData()->AddItem(5004, ""));
+    const auto has = BattleHelper::HeroData()->BagItems.size();
+    Do("Talk");
+    ASSERT_FALSE(SaveManager::CanSave());
+    PutAwayAndComeBack();
+    EXPECT_EQ(BattleHelper::HeroData()->BagItems.size(), has) << "what he did just before he chose is done";
+
     // He may walk about, but she has more to say, and would never say it.
     Do("about the lamps");
     Read();

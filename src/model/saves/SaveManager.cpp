@@ -261,13 +261,18 @@ Task<> SaveManager::Remember()
         co_await Seconds(FreeSeconds);
         if (!CanSave())
             continue; // what he has come to began at once
-        if (HasPlayed())
-            _lastFree = Now();
+        RememberNow();
         // He may do a lot without being held once: walk, and shop. Where he stands nobody sees that a frame takes longer.
         co_await Until([next = Time::Now() + AgainSeconds] {
             return !CanSave() || (Time::Now() > next && BattleHelper::MapHero()->State != EMapRoleState::Move);
         });
     }
+}
+
+void SaveManager::RememberNow()
+{
+    if (CanSave() && HasPlayed())
+        _lastFree = Now();
 }
 
 void SaveManager::RememberView()

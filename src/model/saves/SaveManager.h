@@ -49,6 +49,8 @@ public:
     void SaveBeforeTheEnd();
     // Keeps such moments in memory, as long as the story lasts.
     Task<> Remember();
+    // If this is one: the player has chosen what comes next, and it may begin at once.
+    void RememberNow();
     // Before the room of that moment is left: from then on nobody could take a picture of it.
     void RememberView();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.

@@ -25,6 +25,7 @@
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
 #include "model/saves/GameWorldRecord.h"
+#include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "tags/TagsConfig.h"
@@ -365,6 +366,7 @@ Task<> UIOptionOperationPanel::OnActionOption()
     auto option = std::exchange(_chosen, std::nullopt);
     if (!unit)
         co_return;
+    SaveManager::Instance()->RememberNow();
     IsAnswered = true;
     Close();
     unit->ShowActionTip(false);
