@@ -119,8 +119,10 @@ class SetRoleMoveStateOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement>) override
     {
-        if (auto role = FoundOrHero(NpcKey))
+        if (auto role = FoundOrHero(NpcKey)) {
+            role->CurrentMoveData.reset(); // he may walk already, but at a speed of his own
             role->SetMoveStateData(MoveType);
+        }
         return {};
     }
 };

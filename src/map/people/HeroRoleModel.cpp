@@ -169,6 +169,9 @@ Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)
     _staysAt.reset();
     CurrentNestElement = nullptr; // he has left it, also where he comes back to the same room
     RoomKey = room->Data->Key;
+    // A step that ran beside may have led him away from what he was choosing from.
+    if (auto menu = UIOptionOperationPanel::Existing(); menu && menu->IsChoosing() && menu->Element->RoomKey != RoomKey)
+        menu->Close();
     if (!GetPathGraph())
         SetSeekerLayer(ESeekerType::Base);
     Forget(SetActive(room->Data->MoveType != ERoomMoveType::HideModel));
