@@ -59,11 +59,7 @@ class AutoMoveToRoomOption final : public BaseOption
     Task<> Run(Ref<MapUnitElement> element) override
     {
         auto role = Mover(IsNpc, element);
-        if (!role)
-            co_return;
-        co_await role->MoveRoomAndShow(RoomKey, true);
-        if (!IsNpc)
-            Forget(UIOptionOperationPanel::Instance()->OfferNearest());
+        return role ? role->MoveRoomAndShow(RoomKey, true) : Task<>();
     }
 };
 REGISTER_CLASS(AutoMoveToRoomOption);

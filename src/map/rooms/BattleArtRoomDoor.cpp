@@ -122,7 +122,6 @@ Task<> BattleArtRoomDoor::Pass()
     co_await BattleHelper::TriggerOpts(AfterOpts, self);
     co_await PassHero(BattleHelper::MapHero());
     co_await BattleHelper::TriggerOpts(BeforeOpts, self);
-    Forget(UIOptionOperationPanel::Instance()->OfferNearest());
 }
 
 namespace {
@@ -197,6 +196,8 @@ Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
     role->SetSeekerLayer(other->SeekerLayer);
     if (auto npc = role->Npc())
         StepAside(npc);
+    else if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest()); // also where a script has led him
 }
 
 void BattleArtRoomDoor::EnterNode()
