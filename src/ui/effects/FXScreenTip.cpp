@@ -1,6 +1,7 @@
 #include "ui/effects/FXScreenTip.h"
 
 #include "core/objects/GamePoolManager.h"
+#include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "ui/UIRoot.h"
 
@@ -8,13 +9,18 @@ REGISTER_CLASS(FXScreenTip);
 
 Task<> FXScreenTip::Show(std::string path, bool isUnBlock)
 {
-    auto effect = std::make_shared<Ref<FXScreenTip>>();
-    co_await GameHelper::Alloc<FXScreenTip>(path, [effect](Ref<FXScreenTip> made) { *effect = made; });
-    if (!*effect)
+    auto copy = std::make_shared<Ref<SceneObject>>();
+    co_await GameHelper::Alloc<SceneObject>(path, [copy](Ref<SceneObject> made) { *copy = made; });
+    auto effect = *copy ? (*copy)->Get<FXScreenTip>() : nullptr;
+    if (*copy && !effect) {
+        Log::Error(path + " is no effect for the screen, which has an FXScreenTip");
+        GameHelper::Recycle((*copy)->Trans());
+    }
+    if (!effect)
         co_return;
-    auto played = (*effect)->Play();
+    auto played = effect->Play();
     if (isUnBlock)
-        co_await Seconds((*effect)->DelayLenth);
+        co_await Seconds(effect->DelayLenth);
     else
         co_await played;
 }
