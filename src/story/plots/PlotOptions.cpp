@@ -1,5 +1,6 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Timeline.h"
 #include "events/BaseOption.h"
@@ -205,11 +206,20 @@ REGISTER_CLASS(SetPlotTimelineValueOption);
 class AddPlotUnActiveOption final : public BaseOption
 {
     std::vector<Weak<SceneObject>> Objs;
-    FIELDS(BaseOption, Objs)
+    std::vector<std::string> Paths; // the same for a file of events, which knows no objects: their ways from the room
+    FIELDS(BaseOption, Objs, Paths)
 
     Task<> Run(Ref<MapUnitElement>) override
     {
-        ActiveControl()->AddUnableNode(Objs);
+        auto control = ActiveControl();
+        control->AddUnableNode(Objs);
+        auto room = BattleHelper::Record()->CurrentActiveRoom()->RoomArt->Owner();
+        for (auto& path : Paths) {
+            if (auto object = room->Find(path))
+                control->AddUnableNode(object);
+            else
+                Log::Error("the room has no \"" + path + "\" to hide");
+        }
         return {};
     }
 };
