@@ -179,6 +179,8 @@ public:
     Task<> InitRoleSpeciality();
     // Of passive specialities that were gained before there was a map; once, when a story begins.
     Task<> TakeFirstSteps();
+    // What they gave, once more: whoever is made anew has lost it, and would lose it again with the speciality.
+    Task<> RegainPassive();
     // Refuses those that the role has, or that one of its own excludes. With `isjump` nothing is shown.
     Task<> AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump);
     Task<> RemoveSpeciality(int32_t id);
@@ -198,6 +200,7 @@ private:
     void FindSheet();
     void FreshItems(bool isReload);
     void FreshSpecialities();
+    Task<> RunPassive(bool isStory);
     Ref<SpecialityData> NewSpeciality(const Ref<SpecialityConfig>& config);
     void StartWearing();
     Task<> LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount);

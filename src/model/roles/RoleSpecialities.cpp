@@ -66,16 +66,20 @@ Task<> RoleData::InitRoleSpeciality()
             co_await NewSpeciality(config)->TriggerNoneEffect(nullptr, id);
 }
 
-Task<> RoleData::TakeFirstSteps()
+Task<> RoleData::RunPassive(bool isStory)
 {
     const auto all = Specialities;
     for (const auto& [id, entries] : all)
         for (const auto& entry : entries)
             for (const auto& skill : std::vector(entry->Skills))
                 if (entry->Trigger == ESpecialityTrigger::None && entry->CheckConditions({}) &&
-                    Cast<LoadConfigSpeciality>(skill))
+                    bool(Cast<LoadConfigSpeciality>(skill)) == isStory)
                     co_await skill->Run(entry, nullptr);
 }
+
+Task<> RoleData::TakeFirstSteps() { return RunPassive(true); }
+
+Task<> RoleData::RegainPassive() { return RunPassive(false); }
 
 bool RoleData::HaveCounterSpeciality(int32_t id) const
 {

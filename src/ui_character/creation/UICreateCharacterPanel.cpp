@@ -248,8 +248,11 @@ Task<> UICreateCharacterPanel::CompleteCreateRole()
     Pack(role, CommonBagItems);
     Pack(role, CareerBagItems);
     role->SetGold(static_cast<float>(CurrentCareer->InitGold));
+    role->ProfName = CurrentCareer->Name;
+    role->ProfId = CurrentCareer->Id;
 
     if (IsInGameWorld) {
+        co_await role->RegainPassive();
         role->DamageBonus = DiceValueData(role->Attribute.DamageBonusText());
         role->MaxSan = role->Attribute.MaxSan();
         role->SetSan(role->MaxSan);
@@ -274,8 +277,6 @@ void UICreateCharacterPanel::JoinLibrary()
     auto hall = HallWorld::Instance()->HallData;
     auto entry = Make<RoleLibraryData>();
     role->RoleName = Field_Name->Content();
-    role->ProfName = CurrentCareer->Name;
-    role->ProfId = CurrentCareer->Id;
     role->Id = entry->Id = NewRoleId(*hall);
     role->BaseWeapon = Make<ItemData>(RoleData::BareHands);
     auto cards = ResManager::Instance()->BattleCardFactory;
