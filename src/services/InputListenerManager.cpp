@@ -54,16 +54,29 @@ void InputListenerManager::OnFrame()
             OnPointerUp(true);
         return;
     }
-    const bool isTouched = Input::TouchCount() > 0;
-    if (_isTouched != isTouched) {
-        _isTouched = isTouched;
-        isTouched ? OnPointerDown() : OnPointerUp(false);
-    }
+    for (auto& touch : Input::Touches())
+        Follow(touch);
     if (_isPress) {
         OnLongPress();
         OnDrag();
     }
     CheckPointEnter();
+}
+
+// The newest finger has the press: another may rest on the stick, or be a little slower in letting go.
+void InputListenerManager::Follow(const Touch& touch)
+{
+    if (touch.Phase == Touch::Began && &touch == &Input::Touches().back()) {
+        if (_isPress)
+            OnPointerUp(true);
+        _finger = touch.Id;
+        OnPointerDown();
+    } else if (touch.Phase == Touch::Ended) {
+        if (_isPress && touch.Id == _finger)
+            OnPointerUp(false);
+        else
+            Run(_ups);
+    }
 }
 
 void InputListenerManager::FindTarget()

@@ -4,7 +4,10 @@
 #include "engine/base/Event.h"
 #include "services/InputListener.h"
 
-#include <optional>
+#include <cstdint>
+#include <vector>
+
+struct Touch;
 
 // Decides who gets a press: of everything under the finger, one object of the canvas or of the map.
 //
@@ -99,6 +102,7 @@ private:
     static void Put(TouchActions& list, const Ref<Object>& listener, std::function<void()> action);
     static void Run(const TouchActions& actions);
 
+    void Follow(const Touch& touch);
     void FindTarget();
     void OnPointerDown();
     void OnPointerUp(bool isClear);
@@ -114,7 +118,7 @@ private:
     TouchActions _downs, _ups;
     std::vector<Weak<SceneObject>> _ignored;
 
-    std::optional<bool> _isTouched; // none: nobody was told yet
+    int64_t _finger = 0;
     bool _isPress = false, _isDrag = false, _isLongPress = false;
     Weak<SceneObject> _target, _top;
     Type _targetType = nullptr;

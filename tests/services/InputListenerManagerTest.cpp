@@ -93,6 +93,23 @@ TEST_F(InputListenerManagerTest, TheHighestClassGetsThePress)
         EXPECT_FALSE(line.starts_with("row")) << "the block lies before the row";
 }
 
+// Somebody holds the stick and taps with the other thumb.
+TEST_F(InputListenerManagerTest, AFingerThatRestsKeepsNothingFromTheOthers)
+{
+    InputListenerManager::RegisterInputEvent(Find("Row"), Everything("row "), InputListenerManager::UI);
+    InputListenerManager::RegisterTouchUpEvent(Find("Row"), [&] { _seen.push_back("up"); });
+    Input::PutTouch(2, Touch::Began, {100, 100});
+    Seconds(1);
+    for (int taps = 0; taps < 2; ++taps) {
+        Tap("Row");
+        EXPECT_THAT(Seen(), ElementsAre("row press", "row click", "row end Click", "up"));
+        Seconds(1);
+    }
+    Input::PutTouch(2, Touch::Ended, {100, 100});
+    Frames(2);
+    EXPECT_THAT(Seen(), ElementsAre("up"));
+}
+
 TEST_F(InputListenerManagerTest, ListenersMayGoWhileTheyAreCalled)
 {
     auto row = Find("Row");

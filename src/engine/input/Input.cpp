@@ -105,7 +105,7 @@ void Input::Sample()
         ++taken;
     waiting.erase(waiting.begin(), waiting.begin() + static_cast<int64_t>(taken));
     if (!touches.empty())
-        position = touches.front().At;
+        position = touches.back().At;
 }
 
 void Input::Close()

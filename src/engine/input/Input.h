@@ -47,7 +47,7 @@ namespace Input {
 const std::vector<Touch>& Touches();
 // How many hold on.
 int TouchCount();
-// Of the first touch, or of the mouse.
+// Of the newest touch, or of the mouse: another finger may rest on the screen meanwhile.
 Vec2 Position();
 // Whether Position means something while nothing is touched.
 bool HasMouse();

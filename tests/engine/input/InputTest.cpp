@@ -24,17 +24,17 @@ TEST_F(InputTest, SeesBeginningAndEndOfTheShortestTap)
     EXPECT_EQ(Input::Position(), (Vec2{50, 50}));
 }
 
-TEST_F(InputTest, TellsTheFirstOfSeveralTouches)
+TEST_F(InputTest, TellsTheNewestOfSeveralTouches)
 {
     Input::PutTouch(1, Touch::Began, {1, 0});
     Input::PutTouch(2, Touch::Began, {2, 0});
     Frames();
     EXPECT_EQ(Input::TouchCount(), 2);
-    EXPECT_EQ(Input::Position(), (Vec2{1, 0}));
-    Input::PutTouch(1, Touch::Ended, {1, 0});
+    EXPECT_EQ(Input::Position(), (Vec2{2, 0}));
+    Input::PutTouch(2, Touch::Ended, {2, 0});
     Frames(2);
     EXPECT_EQ(Input::TouchCount(), 1);
-    EXPECT_EQ(Input::Position(), (Vec2{2, 0}));
+    EXPECT_EQ(Input::Position(), (Vec2{1, 0}));
 }
 
 // Of fingers that are down while the window goes the system tells nothing more.
