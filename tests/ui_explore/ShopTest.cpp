@@ -134,65 +134,53 @@ TEST_F(ShopTest, PricesAndPagesChange)
 
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
 {
-    Enter(Goods, R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
+    const char* const scripts = R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
                         {"SpeakContent": "one\ntwo", "SpeakDatas": [{"Description": "yes", "Funcs": [#yes]}]}]}]},
                     {"ETriType": "ExitShop", "Options": [{"$type": "ChangeItemPrice"}, {"$type": "ShopSpeakOption",
-                        "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})");
-    Errors();
-    Leave();
-    EXPECT_TRUE(Shop->IsOpen) << "she is still speaking";
+                        "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})";
     auto listen = [&] {
         Seconds(0.5f); // until it is written
         Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
     };
-    listen();
-    Seconds(0.3f);
-    EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("two"));
-    listen();
-    Press(0, 2);
-    EXPECT_THAT(Words(), ElementsAre("yes"));
-    Leave();
-    Errors(); // a price without anything chosen
-    listen();
-    EXPECT_TRUE(Shop->IsOpen);
-    Seconds(0.6f);
-    EXPECT_FALSE(Shop->IsOpen || Find("UIMapShopPanel/Anim_Content")->IsActive());
+    for (bool isPatient : {true, false}) {
+        Enter(Goods, scripts);
+        if (isPatient) {
+            listen();
+            Seconds(0.3f);
+            EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("two"));
+            listen();
+            Press(0, 2);
+            EXPECT_THAT(Words(), ElementsAre("yes"));
+        }
+        Leave();
+        Errors(); // a price without anything chosen
+        Seconds(0.5f);
+        EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("bye"));
+        isPatient ? listen() : Leave();
+        EXPECT_TRUE(Shop->IsOpen);
+        Seconds(0.6f);
+        EXPECT_FALSE(Shop->IsOpen || Find("UIMapShopPanel/Anim_Content")->IsActive());
+    }
 }
 
-// "Buy" is a tap on what is being said, too, and is remembered until that is over.
-TEST_F(ShopTest, SellsOnceTheRemarkIsOver)
+TEST_F(ShopTest, SellsAtOnceWhoeverSpeaks)
 {
-    Enter(R"({"itemId": 5001, "itemNum": 9, "Price": 1}, {"itemId": 5004, "itemNum": 9, "Price": 1})",
-          R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
-                 {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]}]},
-             {"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5004}], "Options": [
-                 {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "stale",
-                  "SpeakDatas": [{"Description": "haggle", "Funcs": [#haggled]}]}]}]})");
+    Enter(R"({"itemId": 5001, "itemNum": 9, "Price": 1})",
+          R"({"ETriType": "Touch", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
+                 {"SpeakContent": "fresh", "SpeakDatas": [{"Description": "haggle", "Funcs": [#haggled]}]}]}]})");
     Errors();
     Choose(0);
-    Press(0); // writes the rest at once
-    EXPECT_THAT(Hero->BagItems, IsEmpty());
-    Seconds(0.3f);
     Press(0);
-    EXPECT_EQ(Hero->BagItems.size(), 1u) << "once for both taps";
-    Press(0); // a double tap, at the most
-    EXPECT_EQ(Hero->BagItems.size(), 1u);
-    Seconds(0.3f);
+    for (int tap = 0; tap < 5; ++tap) {
+        EXPECT_EQ(Hero->BagItems.size(), 1u) << "steady taps are one wish";
+        Seconds(0.36f);
+        Press(0);
+    }
+    Seconds(0.6f);
     Press(0);
     EXPECT_EQ(Hero->BagItems.size(), 2u);
-
-    Find("UIMapShopPanel/Anim_Content/Button_Bg")->Get<Button>()->Click();
-    Frames(3);
-    Choose(0);
-    Press(0);
-    Choose(1); // he has thought better of it
-    for (int tap = 0; tap < 2; ++tap) {
-        Press(0);
-        Seconds(0.3f);
-    }
-    EXPECT_EQ(Hero->BagItems.size(), 2u) << "there is something to say first";
-    Press(0);
-    EXPECT_EQ(Hero->BagItems.size(), 3u);
+    Press(1);
+    EXPECT_THAT(Words(), ElementsAre("haggled")) << "what could be answered still can";
 }
 
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)

@@ -50,7 +50,7 @@ Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
 
 void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)
 {
-    if (!IsOpen)
+    if (!IsOpen || _isTouchClose)
         return;
     for (auto& data : eventDatas) {
         if (!data || !MapEventHelper::IsReach(data->Checks, Trigger()))

@@ -29,7 +29,7 @@
 REGISTER_CLASS(UIMapShopPanel);
 
 static constexpr int32_t PageSize = 6;
-static constexpr double DoubleTapSeconds = 0.3;
+static constexpr double SteadyTapSeconds = 0.5;
 
 void UIMapShopPanel::Describe(Fields& f)
 {
@@ -210,7 +210,7 @@ int32_t UIMapShopPanel::SelectedItemId()
 void UIMapShopPanel::Unselect()
 {
     _selection.Begin();
-    _boughtAt = -1;
+    _wishedAt = -1;
     if (auto slot = std::exchange(CurItem, nullptr).Lock(); slot && slot->Line)
         slot->SwitchSelectState(false);
 }
@@ -309,26 +309,23 @@ void UIMapShopPanel::ShowRightDisplay()
         info->UpdateButtons(buttons, leave);
 }
 
-// Whoever wants to buy has heard enough of the remark: the tap is one on the speech, too, and counts when that is over.
+// Whoever wants to buy has heard enough of the remark.
 Task<> UIMapShopPanel::OnClickBuy()
 {
-    if (Time::Now() < _boughtAt + DoubleTapSeconds)
-        co_return; // a double tap pays once
-    if (_isSpeakDone)
-        co_return co_await ShoppingItem();
-    _isTouch = true;
-    const uint32_t wish = _wish.Begin(), opening = _opening.Current(), selection = _selection.Current();
-    co_await Until([this] { return _isSpeakDone; });
-    const bool isClosing = _isTouchClose || _isPlayExitLog || !_opening.Is(opening);
-    if (_wish.Is(wish) && !isClosing && _choices.empty() && _selection.Is(selection))
-        co_await ShoppingItem();
+    // Steady taps are one wish: several pieces are counted on the goods.
+    if (Time::Now() < std::exchange(_wishedAt, Time::Now()) + SteadyTapSeconds)
+        co_return;
+    if (HurryFarewell())
+        co_return;
+    EndSpeech();
+    co_await ShoppingItem();
 }
 
 Task<> UIMapShopPanel::ShoppingItem()
 {
     auto slot = CurItem.Lock();
     auto hero = BattleHelper::HeroData();
-    if (_isBuying || !_isSpeakDone || !slot || slot->IsNone() || hero->Gold < slot->ItemMoney)
+    if (_isBuying || !slot || slot->IsNone() || hero->Gold < slot->ItemMoney)
         co_return;
     const int32_t count = slot->GetShoppingCount(), id = slot->Line->itemId;
     const uint32_t opening = _opening.Current();
@@ -342,7 +339,6 @@ Task<> UIMapShopPanel::ShoppingItem()
     }
     if (!_opening.Is(opening))
         co_return;
-    _boughtAt = Time::Now();
     AudioManager::PlayFx(&SoundFxConfig::BuyItem);
     ++ShopItemNum;
     slot->SwitchToNoneState();
@@ -367,12 +363,19 @@ Task<> UIMapShopPanel::Pay(Ref<BuyItemData> line, float price, int32_t count)
 
 // --- Going ---
 
+// The last words to somebody who leaves are heard: whatever he taps then is a tap on them.
+bool UIMapShopPanel::HurryFarewell()
+{
+    const bool isFarewell = !_isSpeakDone && (_isTouchClose || _isPlayExitLog);
+    _isTouch |= isFarewell;
+    return isFarewell;
+}
+
 void UIMapShopPanel::OnClickClose()
 {
-    if (!_isSpeakDone) {
-        _isTouch = true; // a tap on the way out is a tap: the speech goes on
+    if (HurryFarewell())
         return GameHelper::MyDebug("在对话当中，点击无法退出!", 1);
-    }
+    EndSpeech();
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     Close();
 }

@@ -82,6 +82,7 @@ private:
     Task<> ShoppingItem();
     Task<> Pay(Ref<BuyItemData> line, float price, int32_t count);
 
+    bool HurryFarewell();
     void OnClickClose();
     Task<> Leave();
     Task<> HideCloseUI();
@@ -93,10 +94,10 @@ private:
     void PlayShopBgm();
     void StopShopBgm();
 
-    Opening _opening, _selection, _speech, _wish; // to buy, while somebody speaks
+    Opening _opening, _selection, _speech;
     int32_t _pageIndex = 1;
     bool _isBuying = false;
-    double _boughtAt = -1; // the last of what is chosen
+    double _wishedAt = -1; // when he last tapped to buy what is chosen
     bool _isTouchClose = false; // he is on his way out
     bool _isSpeakDone = true;
     bool _isPlayExitLog = false;
