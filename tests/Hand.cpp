@@ -97,6 +97,11 @@ void Game::Drag(const std::string& path, Vec2 units)
     auto from = PlaceOf(path, Find(path));
     if (!from)
         return;
+    Until([&] {
+        auto hits = Pointer::HitsAt(*from);
+        auto top = hits.empty() ? nullptr : hits[0]->Get<Graphic>();
+        return !top || top->IsSeen();
+    });
     constexpr int steps = 5;
     Vec2 way = units * (static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y);
     Input::PutTouch(Finger, Touch::Began, *from);

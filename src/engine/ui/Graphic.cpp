@@ -3,6 +3,7 @@
 #include "engine/data/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 
 namespace {
 
@@ -27,6 +28,12 @@ const std::vector<Graphic*>& Graphic::Running()
 void Graphic::OnEnabled()
 {
     running.push_back(this);
+    _seenFrom = Pointer::SeenFrom();
+}
+
+bool Graphic::IsSeen() const
+{
+    return Pointer::Now() >= _seenFrom;
 }
 
 void Graphic::OnDisabled()

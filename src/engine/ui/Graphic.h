@@ -22,6 +22,9 @@ public:
     virtual float PreferredHeight(float width) const { return 0; }
     void SetNativeSize();
 
+    // Since it came the player had the time to see it.
+    bool IsSeen() const;
+
     CanvasState State() const { return _place.StateOf(*this); }
     const class Canvas* Canvas() const { return _place.CanvasOf(*this); }
     // A point of the world, on the plane of the canvas.
@@ -42,4 +45,5 @@ protected:
 
 private:
     CanvasPlace _place;
+    double _seenFrom = 0;
 };

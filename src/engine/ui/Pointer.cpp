@@ -36,6 +36,8 @@ constexpr double SecondTapTime = 0.3;
 // than a tapping thumb strays; whoever does neither is heard in the end.
 constexpr double CalmTime = 1, Patience = 2;
 constexpr float ElsewhereDistance = 32;
+// Nobody answers sooner what has come by itself. What comes so soon after a finger went down or up, he has called.
+constexpr double SeeingTime = 0.2, CallingTime = 0.1;
 
 struct Press
 {
@@ -49,8 +51,9 @@ double now = 0;
 struct
 {
     Vec2 At;
-    double Time = -SecondTapTime;
+    double Time = -CalmTime;
 } lastTap, lastPress;
+double lastTouch = 0; // when one began or ended
 Vec2 otherThumb; // where the press before the last was, if it was just before
 bool isMeant = true;
 
@@ -202,7 +205,9 @@ void Begin(const Touch& touch)
     press.Pressed = Listener<PressListener>(target);
     press.Dragged = Listener<DragListener>(target);
     auto surprise = target ? target->GetInParents<Surprise>() : nullptr;
-    press.IsMeant = isMeant = (!surprise || surprise->IsMeant(touch.At)) && !IsSecondTapOn(target, touch.At);
+    auto seen = target ? target->Get<Graphic>() : nullptr;
+    press.IsMeant = isMeant =
+        (!seen || seen->IsSeen()) && (!surprise || surprise->IsMeant(touch.At)) && !IsSecondTapOn(target, touch.At);
     otherThumb = now - lastPress.Time > CalmTime ? touch.At : lastPress.At;
     lastPress = {touch.At, now};
     presses.push_back(press);
@@ -243,6 +248,8 @@ void End(const Press& press)
 
 void DispatchTouch(const Touch& touch)
 {
+    if (touch.Phase != Touch::Held)
+        lastTouch = now;
     if (touch.Phase == Touch::Began)
         return Begin(touch);
     auto found = std::find_if(presses.begin(), presses.end(), [&](auto& press) { return press.Event.Touch == touch.Id; });
@@ -338,6 +345,16 @@ bool Pointer::IsMeant()
     return isMeant;
 }
 
+double Pointer::Now()
+{
+    return now;
+}
+
+double Pointer::SeenFrom()
+{
+    return now - lastTouch < CallingTime ? now : now + SeeingTime;
+}
+
 void Pointer::TakeOver(const Ref<SceneObject>& object)
 {
     for (size_t i = 0; i < presses.size(); ++i) {
@@ -380,4 +397,5 @@ void Pointer::Close()
 {
     presses.clear();
     lastTap = lastPress = {};
+    now = lastTouch = 0;
 }

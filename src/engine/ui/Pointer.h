@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// What lies under the pointer: the first touch, or the mouse. Each is found out at most once a frame and shared by all
+// What lies under the pointer: the newest touch, or the mouse. Each is found out at most once a frame and shared by all
 // who ask.
 namespace Pointer {
 
@@ -18,6 +18,11 @@ std::vector<Ref<SceneObject>> HitsAt(Vec2 screen);
 
 // Whether the last press can have an effect; see SingleTap and Surprise.
 bool IsMeant();
+
+// Seconds of the real clock, and when the player will have seen what comes now: a tap before that was meant for something
+// else. Only what he has just brought there himself he may know.
+double Now();
+double SeenFrom();
 
 // Fingers that were pushed from where `object` lies now, while something else lay there or nothing, drag it from then on.
 void TakeOver(const Ref<SceneObject>& object);

@@ -144,6 +144,29 @@ TEST_F(WidgetsTest, WhatComesUnderATappingFingerIsSeenBeforeItIsChosen)
     }
 }
 
+TEST_F(WidgetsTest, NobodyAnswersWhatHeCannotHaveSeen)
+{
+    Show(R"([
+        {"Name": "Dice", "Rect": {"Size": [80, 20]}, "Image": {}},
+        {"Name": "Continue", "Active": false, "Rect": {"Size": [80, 20]}, "Image": {}, "Button": {}}])");
+    int taps = 0;
+    Get<Button>("Continue")->OnClick.Add([&] { ++taps; });
+    const struct
+    {
+        float Before, Tapped; // it comes after the last tap, and is tapped after it came
+        int Counts;
+    } cases[] = {{0.5f, 0.1f, 0}, {0.5f, 0.25f, 1}, {0, 0.1f, 1}}; // the last one he has called himself
+    for (auto& [before, tapped, counts] : cases) {
+        Find("Continue")->SetActive(false);
+        Tap("Dice");
+        Seconds(before);
+        Find("Continue")->SetActive(true);
+        taps = 0;
+        TapAgain(tapped);
+        EXPECT_EQ(taps, counts) << before << ", " << tapped;
+    }
+}
+
 TEST_F(WidgetsTest, OfAGroupOneToggleIsOnAndTheOthersSaySoFirst)
 {
     Show(R"([{"Name": "Tabs", "Rect": {"Size": [300, 20]}, "ToggleGroup": {}, "HorizontalLayoutGroup": {}, "Children": [
