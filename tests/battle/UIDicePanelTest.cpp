@@ -153,7 +153,7 @@ TEST_F(UIDicePanelTest, EverybodyHasHisOwnOutcome)
 TEST_F(UIDicePanelTest, ExtraDiceMayChangeTheOutcome)
 {
     Hero->AddAdditionalDice(EDiceValueType::None, -1, true, false, 2);
-    auto roll = Roll(Check(45), {80, 30, 90});
+    auto roll = Roll(Check(45), {80, 30, 90}, GreatSuccess);
     Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
     EXPECT_EQ(_panel->CurrentResult, Success);
     EXPECT_EQ(_panel->RollResultValue, 80);
@@ -172,7 +172,7 @@ TEST_F(UIDicePanelTest, ExtraDiceMayChangeTheOutcome)
 TEST_F(UIDicePanelTest, LuckBuysAnotherRollForTwiceThePrice)
 {
     Hero->Attribute.SetValue(EHeroAttribute::Luck, 8);
-    auto roll = Roll(Check(45), {80});
+    auto roll = Roll(Check(45), {80, 80, 80});
     std::vector<int32_t> luck;
     for (int i = 0; i < 2; ++i) {
         Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
@@ -193,6 +193,14 @@ TEST_F(UIDicePanelTest, LuckBuysAnotherRollForTwiceThePrice)
     Frames();
     Tap("Button_Again");
     EXPECT_EQ(Hero->Attribute.Luck(), 2) << "nobody gives his last luck away";
+    GoOn();
+
+    Hero->Attribute.SetValue(EHeroAttribute::Luck, 50);
+    roll = Roll(Check(45), {20});
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    Tap("Button_Again");
+    EXPECT_EQ(_panel->CurrentResult, Success) << "nor a success";
+    EXPECT_EQ(Hero->Attribute.Luck(), 50);
 }
 
 TEST_F(UIDicePanelTest, WhoeverTapsOnAndOnSeesTheOutcome)

@@ -309,13 +309,15 @@ void UIDicePanel::ShowAgain()
 {
     auto hero = BattleHelper::HeroData();
     const int32_t luck = hero ? hero->Attribute.Luck() : 0;
-    _consumeMode = !_isLoopRoll           ? EConsumeMode::NotLoop
+    const bool isKnown = !IsDark(_panelType);
+    // Nobody throws a success away by one tap too many.
+    const bool isWon = isKnown && (IsContest() ? IsCombatVec : IsCheckVec);
+    _consumeMode = !_isLoopRoll || isWon  ? EConsumeMode::NotLoop
                    : luck > _againConsume ? EConsumeMode::None
                                           : EConsumeMode::NotLuck;
     const bool isOffered = _consumeMode == EConsumeMode::None;
     Button_Again->SetInteractable(isOffered);
     Button_Again->Owner()->Get<Image>()->SetAlpha(isOffered ? 1 : 0);
-    const bool isKnown = !IsDark(_panelType);
     const bool isTie =
         isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
     std::string words;
@@ -323,7 +325,7 @@ void UIDicePanel::ShowAgain()
         words = Format(Localized("ui_dicepanel_again_tips_key"), luck, luck - _againConsume);
     else if (isTie)
         words = Localized("ui_dicepanel_tie");
-    else if (!isKnown || !(IsContest() ? IsCombatVec : IsCheckVec)) // nobody asks for another try after a success
+    else if (!isWon)
         words = Localized(_isLoopRoll ? "ui_dicepanel_again_luck_insufficient" : "ui_dicepanel_again_not_key");
     Text_Again->SetContent(words);
 }
