@@ -135,6 +135,29 @@ void TextLayout::PlaceLetters() const
 
 void TextLayout::BreakLines(float width, std::vector<Line>& lines) const
 {
+    FillLines(width, lines, true);
+    if (lines.size() < 2)
+        return;
+    static std::vector<Line> full;
+    FillLines(width, full, false);
+    if (full.size() < lines.size())
+        lines = full;
+}
+
+// Chinese breaks anywhere, and so through names. Where a clause ends just before the end of a line, the next one begins on
+// the next.
+size_t TextLayout::ClauseEnd(size_t first, size_t end) const
+{
+    constexpr size_t few = 2, enough = 8; // characters that go on, and that stay
+    for (size_t i = end; i >= first + enough && i + few >= end; --i)
+        if (Typesetting::IsWide(_letters[i - 1].Character) && Typesetting::EndsClause(_letters[i - 1].Character) &&
+            Typesetting::CanBreakBetween(_letters[i - 1].Character, _letters[i].Character))
+            return i;
+    return end;
+}
+
+void TextLayout::FillLines(float width, std::vector<Line>& lines, bool keepsClauses) const
+{
     lines.clear();
     size_t first = 0, lastBreak = 0;
     float x = 0;
@@ -153,7 +176,7 @@ void TextLayout::BreakLines(float width, std::vector<Line>& lines) const
         if (x <= width + Tolerance || i == first || Typesetting::IsBlank(character))
             continue;
         bool isTorn = lastBreak == first;
-        size_t end = isTorn ? i : lastBreak;
+        size_t end = isTorn ? i : keepsClauses ? ClauseEnd(first, lastBreak) : lastBreak;
         lines.push_back(MakeLine(first, end, isTorn));
         first = lastBreak = end;
         i = end - 1; // what was carried over is measured anew

@@ -126,6 +126,8 @@ private:
     void ReadLetters(float size) const;
     void PlaceLetters() const;
     void BreakLines(float width, std::vector<Line>& lines) const;
+    void FillLines(float width, std::vector<Line>& lines, bool keepsClauses) const;
+    size_t ClauseEnd(size_t first, size_t end) const;
     void KeepCompany(std::vector<Line>& lines) const;
     Line MakeLine(size_t first, size_t end, bool isTorn) const;
     float HeightOf(const std::vector<Line>& lines) const;
