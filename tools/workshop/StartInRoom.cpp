@@ -18,6 +18,7 @@
 #include "story/UINarratorPanel.h"
 #include "story/UIStoryTimePanel.h"
 #include "ui/hall/UILoginPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 namespace {
 
@@ -76,6 +77,16 @@ Task<> WaitForTitle()
     co_await Until([] { return UILoginPanel::HasInstance() && UILoginPanel::Instance()->Owner()->GetInChildren<Animator>(); });
 }
 
+// Other rooms don't wait for what is told in the dark of the first one.
+Task<> LightUp()
+{
+    auto screen = UIScreenTipPanel::Existing();
+    for (int told = 0; told < 50 && screen && screen->IsDark(); ++told) {
+        screen->Close();
+        co_await Seconds(0.1f); // until the script is at what comes next
+    }
+}
+
 // Whoever names a room has seen how the story begins.
 Task<> CutShort()
 {
@@ -116,6 +127,8 @@ Task<> StartInRoom(std::string name, std::string timeline)
     co_await world->Install();
     if (!GameWorld::HasInstance())
         co_return; // the log tells why
+    if (BattleHelper::Record()->CurrentActiveRoomKey != place.Key)
+        co_await LightUp();
     if (BattleHelper::Record()->CurrentStage != place.Stage) {
         co_await world->ClearMap();
         co_await world->SetStage(place.Stage);
