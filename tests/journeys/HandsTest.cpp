@@ -1,18 +1,25 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/Launcher.h"
 #include "engine/draw/Camera.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/RectTransform.h"
 #include "engine/scene/SavedTree.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleArtRoomDoor.h"
+#include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/BattleRoom.h"
+#include "map/rooms/MapData.h"
+#include "model/items/BattleShopConfig.h"
+#include "model/items/ShopData.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/journeys/Shore.h"
 #include "ui/UIRoot.h"
 #include "ui/hall/UILoginPanel.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -188,6 +195,31 @@ TEST_F(HandsTest, HeWalksPastWhoeverStandsBehindTheNets)
     Do("Stand behind the nets");
     EXPECT_THAT(Read(), HasSubstr("something to say"));
     EXPECT_THAT(Menu(), HasSubstr("Stand behind the nets")) << "there is time for another try";
+}
+
+// A step that runs beside him may open either while he chooses.
+TEST_F(HandsTest, WhatTheMapOrAShopPutsAwayIsOfferedAgain)
+{
+    Arrive("shop");
+    Go("shop", 0.9f, 0.9f);
+    const std::string menu = Menu();
+    EXPECT_THAT(menu, HasSubstr("Talk"));
+
+    UIMapViewPanel::Instance()->OpenMapView(BattleHelper::Record()->Data->MapConfigList[0], "shore");
+    Seconds(1);
+    EXPECT_EQ(Menu(), "");
+    Tap("Tran_SelectPanel/Button_Stay");
+    Seconds(3);
+    EXPECT_EQ(Menu(), menu);
+
+    auto shops = Resources::Load<BattleShopConfig>("GameModule/Chapter1/Config/ShopView/ShopsConfig");
+    Forget(UIMapShopPanel::Instance()->Open(shops->GetShopData("crewe")));
+    Seconds(1);
+    EXPECT_EQ(Menu(), "");
+    Tap("Trans_Right/Button_Exit");
+    for (int taps = 0; taps < 6; ++taps, Seconds(0.5f))
+        TapAnywhere(); // she has a farewell
+    EXPECT_EQ(Menu(), menu);
 }
 
 TEST_F(HandsTest, RoomsStayAsTheyWereLeft)

@@ -298,6 +298,8 @@ Task<> UIMapViewPanel::OnClickStay()
     if (auto room = record->CurrentActiveRoom())
         room->SetActive(true);
     BattleHelper::MapContent()->BackRoomBgm();
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest()); // the map has closed it
     co_await Curtain::Close();
 }
 

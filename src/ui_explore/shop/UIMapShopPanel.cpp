@@ -25,6 +25,7 @@
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIMapShopPanel);
 
@@ -70,6 +71,8 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
     CurShopData = GameHelper::Clone(shopData);
     if (auto panel = UIMapViewPanel::Existing())
         panel->CloseAllMaps();
+    if (auto menu = UIOptionOperationPanel::Existing())
+        menu->Close(); // it would lie over the buttons
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
     ShopRecord = ShopViewRecord::Visit(CurShopData);
     auto portrait = CurShopData->RoleSpr.empty() ? nullptr : Resources::Load<Sprite>(CurShopData->RoleSpr);
@@ -417,6 +420,8 @@ Task<> UIMapShopPanel::HideCloseUI()
     auto record = BattleHelper::Record();
     if (auto room = record ? record->CurrentActiveRoom() : nullptr; room && !room->IsActive() && !IsAnyOpen<UIMapViewPanel>())
         room->SetActive(true);
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest());
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnLeaveShop, std::exchange(ShopItemNum, 0));
 }
 
