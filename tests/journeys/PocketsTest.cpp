@@ -160,7 +160,7 @@ TEST_F(PocketsTest, BuysAndLeaves)
     auto listen = [&] {
         for (int i = 0; i < 40; ++i, Seconds(0.25f))
             if (Sees("UIMapShopPanel/Anim_Content/Button_UpBtn"))
-                Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
+                TapAnywhere();
     };
     listen();
     ASSERT_TRUE(shop->IsOpen);

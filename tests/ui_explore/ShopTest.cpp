@@ -140,7 +140,8 @@ TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
                         "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})";
     auto listen = [&] {
         Seconds(0.5f); // until it is written
-        Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
+        Find("UIMapShopPanel/Anim_Content/Button_UpBtn")->Get<Button>()->Click();
+        Frames(3);
     };
     for (bool isPatient : {true, false}) {
         Enter(Goods, scripts);
