@@ -1,7 +1,10 @@
 #include "core/objects/PoolResManager.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/VirtualCamera.h"
+#include "engine/draw/Window.h"
 #include "engine/motion/Timeline.h"
 #include "engine/task/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "map/people/MapNpcLink.h"
 #include "model/records/UnitRecordData.h"
@@ -9,6 +12,7 @@
 #include "story/TimeLineControl.h"
 #include "tests/events/Script.h"
 #include "ui/UIRoot.h"
+#include "ui/settings/UISetAndTimeCtrlPanel.h"
 #include "ui_explore/talk/UIDialogBoxElement.h"
 #include "ui_explore/talk/UIFirstPersonPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
@@ -161,6 +165,39 @@ TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
         }
         Finish(std::move(told));
         UIScreenTipPanel::Instance()->Close();
+    }
+}
+
+TEST_F(PlotTest, NothingShinesThroughADarkThatEnds)
+{
+    Finish(UISetAndTimeCtrlPanel::CreateInstance());
+    auto order = [&](const std::string& path) { return Find(path)->Get<Canvas>()->SortingOrder; };
+    auto told = Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false})")
+                    ->Enter(Node("well"), true);
+    Seconds(0.5f);
+    EXPECT_LT(order("UISetAndTimeCtrlPanel"), order("UIScreenTipPanel"));
+    Finish(std::move(told));
+    Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "Who was that?"}, true));
+    Until([&] { return Said() == "Who was that?"; });
+    ASSERT_TRUE(UIScreenTipPanel::Instance()->IsDark());
+    EXPECT_LT(order("UIDialogBoxElement"), order("UIScreenTipPanel"));
+    Seconds(1);
+    EXPECT_GT(order("UISetAndTimeCtrlPanel"), order("UIScreenTipPanel"));
+}
+
+TEST_F(PlotTest, WhoeverStandsAtTheEdgeIsHeardInFull)
+{
+    auto camera = Camera::Main();
+    const float floor = camera->WorldToScreen(Tamsin()->Trans()->Position()).Y;
+    for (float side : {0.0f, 1.0f}) {
+        const Vec3 edge{side * static_cast<float>(Window::Width()), floor, 0};
+        Tamsin()->Trans()->SetPosition(Vec3(camera->ScreenToWorld(edge).Flat()));
+        auto said = Tamsin()->Model->ShowDialog({.Time = 1, .Des = "The lake is two steps higher, and nobody mentions it."}, true);
+        Seconds(1);
+        auto screen = Find("UIDialogBoxElement")->Rect(), words = Find("Trans_common_content/ImageSwitch_noheadbg")->Rect();
+        for (float x : {words->LocalRect().X, words->LocalRect().Right()})
+            EXPECT_TRUE(screen->ContainsWorld(words->ToWorld({x, 0}))) << side << ", " << x;
+        Finish(std::move(said));
     }
 }
 

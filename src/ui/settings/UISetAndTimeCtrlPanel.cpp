@@ -8,6 +8,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
 #include "services/AudioManager.h"
 #include "story/UIModuleClearPanel.h"
 #include "ui/messages/UILoadingPanel.h"
@@ -18,6 +19,7 @@
 #include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/clues/UIClueInfoPanel.h"
+#include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(UISetAndTimeCtrlPanel);
 
@@ -37,6 +39,16 @@ void UISetAndTimeCtrlPanel::Initialize()
     Button_Setting->OnClick.Add([self = Weak<UISetAndTimeCtrlPanel>(this)] { self->OnClickOpenSetPanel(); });
     Button_SpeedUp->Owner()->SetActive(false);
     Button_Setting->Owner()->SetActive(false);
+}
+
+// What covers the whole screen covers this, too. Whoever is left in the dark finds it again, and with it the way out.
+void UISetAndTimeCtrlPanel::OnLate()
+{
+    constexpr int above = 600, below = 495;
+    constexpr float lost = 20; // seconds
+    const bool isDark = UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark();
+    _darkTime = isDark ? _darkTime + Time::RealDelta() : 0;
+    Owner()->Get<Canvas>()->SortingOrder = isDark && _darkTime < lost ? below : above;
 }
 
 void UISetAndTimeCtrlPanel::OnFrame()

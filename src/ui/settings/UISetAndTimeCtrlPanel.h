@@ -25,6 +25,7 @@ public:
 
     void Initialize() override;
     void OnFrame() override;
+    void OnLate() override;
     void Describe(Fields& f) override;
 
 private:
@@ -38,4 +39,5 @@ private:
     Weak<UIImageSwitch> _speedSwitch;
     Ref<Tween> _touchTween;
     bool _firstShow = false;
+    float _darkTime = 0;
 };

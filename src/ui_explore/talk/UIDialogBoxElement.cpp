@@ -40,7 +40,7 @@ struct Asking
 int Order()
 {
     constexpr int belowPanels = -10, aboveViews = 25, inTheDark = 505;
-    if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark())
+    if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->StaysDark())
         return inTheDark;
     return IsAnyOpen<UIFirstPersonPanel>() || BattleHelper::IsInBattle() ? aboveViews : belowPanels;
 }
@@ -60,7 +60,8 @@ void UIDialogBoxElement::Describe(Fields& f)
     f.Bind("Trans_Canvas", Trans_Canvas);
     f.Bind("Trans_Canvas/Trans_Dialog", Trans_Dialog);
     f.Bind("Trans_Canvas/Trans_Dialog/Trans_DialogShowType", Trans_DialogShowType);
-    const std::string speech = "Trans_Canvas/Trans_Dialog/Trans_DialogShowType/Trans_common_content/";
+    const std::string words = "Trans_Canvas/Trans_Dialog/Trans_DialogShowType/Trans_common_content", speech = words + "/";
+    f.Bind(words, _words);
     BIND_ALL(speech, ImageSwitch_noheadbg, Trans_Seat, ImageSwitch_headbg);
     f.Bind(speech + "ImageSwitch_headbg/Image_head", Image_head);
     BIND_ALL(speech, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip, Text_Content_Base);
@@ -116,6 +117,21 @@ void UIDialogBoxElement::OnLate()
         return;
     const Vec3 point = seen->WorldToScreen(_target->Position() + _offsetPos);
     Trans_Canvas->Trans()->SetPosition(screen->ScreenToWorld({point.X, point.Y, _canvas->PlaneDistance}));
+    KeepOnScreen();
+}
+
+// Words at the edge of the screen move in as a whole; only the tail stays above whoever says them.
+void UIDialogBoxElement::KeepOnScreen()
+{
+    constexpr float margin = 4, corner = 14;
+    const Rect screen = Owner()->Rect()->LocalRect();
+    const float middle = Trans_Canvas->Trans()->LocalPosition().X, half = _words->Width() / 2;
+    const float head = Trans_Seat->IsActive() ? Trans_Seat->Rect()->Width() : 0;
+    const float left = screen.X + margin + half + head, right = std::max(screen.Right() - margin - half, left);
+    const float way = std::clamp(middle, left, right) - middle, farthest = std::max(half - corner, 0.0f);
+    _words->SetAnchoredPosition({way, _words->AnchoredPosition().Y});
+    auto tail = ImageSwitch_DialogCorner->Owner()->Rect();
+    tail->SetAnchoredPosition({std::clamp(-way, -farthest, farthest), tail->AnchoredPosition().Y});
 }
 
 // --- Words ---

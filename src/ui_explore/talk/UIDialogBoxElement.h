@@ -40,6 +40,7 @@ public:
 
 private:
     void Clear();
+    void KeepOnScreen();
     void ShowSpeaker(const HeadIconDialogData& head, bool isThought);
     Task<> ShowPage(std::string page, DialogBoxData data);
     Task<> Express(EExpression type, float time);
@@ -51,6 +52,7 @@ private:
     Weak<SceneObject> Trans_Canvas, Trans_Dialog, Trans_DialogShowType, Trans_Seat, Trans_Name, Trans_Expression;
     Weak<UIImageSwitch> ImageSwitch_noheadbg, ImageSwitch_headbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip,
         ImageSwitch_Divide, ImageSwitch_ExpressionBg, ImageSwitch_Expression;
+    Weak<RectTransform> _words;
     Weak<Image> Image_head;
     Weak<Text> Text_Content_Base, Text_Content, Text_Name;
     Weak<Animator> Anim_Expression;

@@ -57,7 +57,7 @@ void UIScreenTipPanel::Close()
         StopVoice();
     _opening.End();
     _color.End();
-    IsRun = _isTelling = false;
+    IsRun = _isTelling = _isCovered = false;
     _acting = _within = 0;
     CacheList.clear();
     Trans_Black->SetActive(false);
@@ -221,6 +221,7 @@ void UIScreenTipPanel::ShowColor(Color color)
 Task<> UIScreenTipPanel::OpenScreen(float time, Color screenColor)
 {
     _color.Begin();
+    _isCovered = true;
     ShowColor(screenColor);
     Tweens::Change(Image_White.Lock(), &Image::Alpha, &Image::SetAlpha, 1, time);
     co_await Seconds(time);
@@ -229,6 +230,7 @@ Task<> UIScreenTipPanel::OpenScreen(float time, Color screenColor)
 Task<> UIScreenTipPanel::CloseScreen(float time)
 {
     const uint32_t color = _color.Begin();
+    _isCovered = false;
     Tweens::Change(Image_White.Lock(), &Image::Alpha, &Image::SetAlpha, 0, time);
     co_await Seconds(time);
     if (_color.Is(color))
@@ -238,6 +240,7 @@ Task<> UIScreenTipPanel::CloseScreen(float time)
 Task<> UIScreenTipPanel::AutoShowScreen(float time, Color screenColor)
 {
     const uint32_t color = _color.Begin();
+    _isCovered = false;
     ShowColor(screenColor);
     co_await Seconds(time);
     if (_color.Is(color))

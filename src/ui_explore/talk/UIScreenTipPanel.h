@@ -23,7 +23,10 @@ public:
     // It and those that wait behind it.
     std::vector<ScreenTipData> CacheList;
 
+    // It covers what lies below, perhaps only for a moment more.
     bool IsDark() const;
+    // A script keeps it dark: what is said meanwhile is said in the dark.
+    bool StaysDark() const { return IsRun || _isCovered; }
     // Until this one and all that wait with it are told.
     virtual Task<> AutoShowTip(ScreenTipData data);
     // The colour comes, or goes, in so many seconds.
@@ -53,6 +56,7 @@ private:
     Weak<CanvasGroup> _contentGroup;
     std::vector<Weak<Text>> _tipsTextList;
     bool _isClick = false;
+    bool _isCovered = false; // by a colour that somebody has to take away
     bool _isTelling = false; // lines, one text at a time
     // What happens in the dark, which may need words of its own; and the texts that are told meanwhile.
     int _acting = 0, _within = 0;
