@@ -13,6 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "map/BattleMapContent.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/items/ItemConfig.h"
 #include "model/items/ItemData.h"
@@ -418,8 +419,10 @@ Task<> UIMapShopPanel::HideCloseUI()
     Hide();
     // Who came here by the map stands where he set out, unless the story leads him on.
     auto record = BattleHelper::Record();
-    if (auto room = record ? record->CurrentActiveRoom() : nullptr; room && !room->IsActive() && !IsAnyOpen<UIMapViewPanel>())
+    if (auto room = record ? record->CurrentActiveRoom() : nullptr; room && !room->IsActive() && !IsAnyOpen<UIMapViewPanel>()) {
         room->SetActive(true);
+        BattleHelper::MapContent()->BackRoomBgm();
+    }
     if (auto menu = UIOptionOperationPanel::Existing())
         Forget(menu->OfferNearest());
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnLeaveShop, std::exchange(ShopItemNum, 0));
