@@ -81,6 +81,17 @@ protected:
     }
 };
 
+TEST_F(RoleSpecialitiesTest, WhoeverIsMadeAnewKeepsWhatTheyGive)
+{
+    AddRow(10, "triggertype:1,effect:changeattr,effectparam:1,value:5");
+    Gain({10});
+    Hero->Attribute = {};
+    Finish(Hero->RegainPassive());
+    EXPECT_EQ(Hero->Attribute.STR(), 5);
+    Finish(Hero->RemoveSpeciality(10));
+    EXPECT_EQ(Hero->Attribute.STR(), 0);
+}
+
 TEST_F(RoleSpecialitiesTest, RefusesWhatDoesNotGoTogether)
 {
     Gain({9});
