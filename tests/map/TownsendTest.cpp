@@ -56,6 +56,8 @@ TEST_F(TownsendTest, DeathIsOneMoreMorning)
     EXPECT_EQ(GameWorld::Instance()->GameworldState, EGameworldState::None);
     EXPECT_THAT(Words(), ElementsAre("morning"));
     EXPECT_GT(BattleHelper::HeroData()->San(), 0);
+    EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "yard");
+    EXPECT_TRUE(BattleHelper::MapHero()->IsEnableControl());
     EXPECT_THAT(Errors(), ElementsAre("汤森镇死亡重置"));
 }
 

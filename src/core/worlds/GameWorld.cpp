@@ -154,6 +154,12 @@ Task<> GameWorld::SetStage(Ref<StageConfig> stage)
     if (auto module = record->LevelModule())
         module->Install();
     MapContent->EnterMap();
+    co_await EnterStart();
+}
+
+Task<> GameWorld::EnterStart()
+{
+    auto record = WorldRecord.Lock();
     for (size_t i = 0; i < record->Rooms.size(); ++i)
         if (auto room = record->Rooms[i]; room->Data && room->Data->Type == ERoomType::Born)
             co_await record->HeroModel->EnterRoom(room, room->InitPos, false);

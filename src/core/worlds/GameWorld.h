@@ -60,6 +60,8 @@ public:
     Task<> EnterModule();
     // The map must be clear.
     Task<> SetStage(Ref<StageConfig> stage);
+    // The investigator comes to where the stage begins.
+    Task<> EnterStart();
     Task<> CreateCharacer();
     // How the investigator looks on the map; a template that isn't there changes nothing.
     void ReplaceHeroModel(const std::string& path);

@@ -4,6 +4,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
 #include "core/worlds/Curtain.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
@@ -131,6 +132,8 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
     revived->StagePower = revived->MaxPower();
     if (auto room = BattleHelper::Record()->CurrentActiveRoom())
         co_await BattleHelper::MapHero()->EnterRoom(room, bed, false);
+    else
+        co_await GameWorld::Instance()->EnterStart(); // nobody wakes up where he has died
     Forget(Curtain::Close());
     co_await BattleHelper::TriggerOpts(NewList, BattleHelper::MapHero());
     for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
