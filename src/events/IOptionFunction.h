@@ -5,6 +5,7 @@
 #include <string>
 
 class MapUnitElement;
+struct OptionViewData;
 
 // A step of an event script, run for one unit of the map. Lists in authored files hold any of its classes.
 class IOptionFunction : public Object
@@ -15,6 +16,9 @@ public:
     // What it does, and nothing around it.
     virtual Task<> Run(Ref<MapUnitElement> element) = 0;
     virtual std::string GetKey() = 0;
+    // Whoever chooses it knows beforehand that he will have to roll, and on what: a step that leads to a check tells so on
+    // the button.
+    virtual void Announce(OptionViewData&, const Ref<MapUnitElement>&) {}
 };
 
 // A condition of an event script.

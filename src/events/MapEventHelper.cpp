@@ -1,6 +1,7 @@
 #include "events/MapEventHelper.h"
 
 #include "core/helpers/BattleHelper.h"
+#include "core/helpers/OperationViewData.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -36,6 +37,14 @@ Task<> MapEventHelper::RunSteps(std::shared_ptr<std::vector<Ref<IOptionFunction>
             Log::Exception(failure);
         }
     }
+}
+
+void MapEventHelper::Announce(const std::vector<Ref<IOptionFunction>>& steps, OptionViewData& button,
+                              const Ref<MapUnitElement>& element)
+{
+    for (size_t i = 0; i < steps.size() && !button.IsSkillBtn; ++i)
+        if (steps[i])
+            steps[i]->Announce(button, element);
 }
 
 namespace {

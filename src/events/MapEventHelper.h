@@ -56,6 +56,9 @@ Task<> RunSteps(const std::vector<Ref<S>>& steps, Ref<MapUnitElement> element, E
                     mode, std::move(goesOn));
 }
 
+// Tells on a button of the first check that these steps lead to, if there is one.
+void Announce(const std::vector<Ref<IOptionFunction>>& steps, OptionViewData& button, const Ref<MapUnitElement>& element);
+
 // These run the steps of every trigger of their kind whose conditions hold, one after the other.
 using Triggers = std::vector<Ref<TriggerEvent>>;
 Task<> OnTriggerEvent(const Triggers& triggers, ETriggerType type, const Ref<MapUnitElement>& element);

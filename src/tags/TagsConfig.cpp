@@ -94,20 +94,22 @@ Task<> TagsConfig::TriggerAll(bool isHero, Ref<MapUnitElement> element, Ref<MapU
             co_await trigger->TagAreaTrigger(isHero, element, target);
 }
 
+Ref<BaseTagConfig> TagsConfig::FindTag(EMapTag type, int32_t index, const std::string& key) const
+{
+    if (index >= static_cast<int32_t>(Tags.size()))
+        return nullptr;
+    auto found = key.empty() ? Tags.end() : std::ranges::find(Tags, key, &GameTag::TipTitle);
+    if (found == Tags.end() && index < 0)
+        found = std::ranges::find(Tags, type, &GameTag::Tag);
+    else if (found == Tags.end() && Tags[index].Tag == type)
+        found = Tags.begin() + index;
+    return found == Tags.end() ? nullptr : found->Config;
+}
+
 Task<> TagsConfig::ActiveTagRun(EMapTag type, Ref<MapUnitElement> element, int32_t index, std::string key)
 {
-    const auto count = static_cast<int32_t>(Tags.size());
-    if (!element || index >= count)
-        return {};
-    auto run = [&](auto found) {
-        return found != Tags.end() && found->Config ? found->Config->TagRun(element) : Task<>();
-    };
-    if (!key.empty())
-        if (auto named = std::ranges::find(Tags, key, &GameTag::TipTitle); named != Tags.end())
-            return run(named);
-    if (index < 0)
-        return run(std::ranges::find(Tags, type, &GameTag::Tag));
-    return Tags[index].Tag == type ? run(Tags.begin() + index) : Task<>();
+    auto tag = element ? FindTag(type, index, key) : nullptr;
+    return tag ? tag->TagRun(element) : Task<>();
 }
 
 RECORD_FIELDS_OF(BaseContentData, ButtonName, Opts)

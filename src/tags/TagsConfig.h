@@ -45,6 +45,7 @@ public:
     void TriggerTag(bool isHero, const Ref<MapUnitElement>& element, const Ref<MapUnitElement>& target);
     // For scripts, whether it is offered or not: the tag with this title; else the first of the type, or the one at the
     // position if it is of the type.
+    Ref<BaseTagConfig> FindTag(EMapTag type, int32_t index, const std::string& key) const;
     Task<> ActiveTagRun(EMapTag type, Ref<MapUnitElement> element, int32_t index, std::string key);
 
     void Describe(Fields& f) override;

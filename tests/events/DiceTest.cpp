@@ -1,5 +1,7 @@
 #include "core/config/BattleConfig.h"
+#include "core/helpers/OperationViewData.h"
 #include "events/dice/SkillContent.h"
+#include "events/talk/BranchContent.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/events/Script.h"
 
@@ -35,6 +37,30 @@ protected:
 private:
     float _time = 0;
 };
+
+TEST_F(DiceTest, WhoeverChoosesARollIsToldBefore)
+{
+    const std::string roll = R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})", no = R"({"$type": "RecordCheck", "WorldKey": "never"})";
+    struct
+    {
+        std::string Funcs;
+        bool IsRoll;
+    } const cases[] = {
+        {"#said, " + roll, true},
+        {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "SuccessOpts": [)" + roll + "]}", false},
+        {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "FailOpts": [)" + roll + "]}", true},
+        {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Checks": [)" + no + R"(], "Options": [)" + roll + "]}, {}]}", false},
+        {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Options": [)" + roll + "]}]}", true},
+    };
+    for (auto& [funcs, isRoll] : cases) {
+        std::vector<OptionViewData> options;
+        GameHelper::GetOption({Read<OptionData>(R"({"$type": "OptionData", "OptionTip": "quietly", "Funcs": [)" + funcs + "]}")},
+                              nullptr, nullptr, Node("well"), options);
+        EXPECT_EQ(options.at(0).IsSkillBtn, isRoll) << funcs;
+        EXPECT_EQ(options[0].OptionDes.SecondDes.empty(), !isRoll) << funcs;
+        EXPECT_EQ(isRoll ? options[0].OptionDes.OtherDes : options[0].OptionDes.FirstDes, "quietly") << funcs;
+    }
+}
 
 TEST_F(DiceTest, TheOutcomeOfAContentChoosesItsSteps)
 {

@@ -7,6 +7,7 @@
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -103,12 +104,16 @@ TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)
 {
     auto dice = StandIn<Dice>();
     auto messages = StandIn<Messages>();
+    StandIn<UIMsgHintPanel>();
     Door("yard door")->LockValue = ENodeLock::OnlyKeyOrSkill;
     BattleHelper::HeroData()->StagePower = 0;
     Choose();
     EXPECT_THAT(messages->Shown, ElementsAre("common_actionpowner_nopower"));
     BattleHelper::HeroData()->StagePower = 3;
+    EXPECT_TRUE(Door("yard door")->GetOptions()->Options.back().IsSkillBtn);
     Choose();
+    Seconds(0.5f);
+    EXPECT_EQ(ReadText("UIMsgHintPanel"), Localized("common_door_unlock_lost"));
     EXPECT_EQ(Offer(), "unlock");
     EXPECT_EQ(Power(), 2);
     dice->Next = EDiceResult::GreatSuccess;

@@ -119,7 +119,8 @@ void GameHelper::GetOption(const std::vector<Ref<OptionData>>& choices, const Re
             continue;
         auto& option = options.emplace_back();
         option.OptionName = Localized(choice->Description);
-        option.OptionDes.FirstDes = Localized(choice->OptionTip);
+        MapEventHelper::Announce(choice->Funcs, option, element);
+        (option.IsSkillBtn ? option.OptionDes.OtherDes : option.OptionDes.FirstDes) = Localized(choice->OptionTip);
         option.Callback = [=] { return Choose(choice, branch, content, element); };
     }
 }

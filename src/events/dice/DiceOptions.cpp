@@ -4,6 +4,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
+#include "core/helpers/OperationViewData.h"
 #include "engine/base/Log.h"
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
@@ -36,6 +37,24 @@ bool DiceCheckOption::PassesWithoutDice(int32_t value) const
 {
     return NeedSkillPoint && value >= PassSkillPoint &&
            !BattleHelper::HeroData()->SpecialityCheckSkillEffectTable.Contains(CheckSkillId);
+}
+
+// What can be tried again is a check of its page, not a choice.
+void DiceCheckOption::Announce(OptionViewData& button, const Ref<MapUnitElement>&) { Announce(button, 0, false); }
+
+void DiceCheckOption::Announce(OptionViewData& button, int32_t effort, bool isDouble) const
+{
+    if (CheckSkillId == EExploreSkill::None && CheckAttr == EHeroAttribute::None)
+        return;
+    auto check = Make<SkillContent>();
+    check->TrackData.CheckSkill = CheckSkillId;
+    check->TrackData.CheckAttr = CheckAttr;
+    check->TrackData.CheckDifficulty = EDiceResult::Success;
+    check->IsDouble = isDouble;
+    check->CanUseLuck = CanUseLuck;
+    button.OptionDes = GameHelper::GetOptionSkillDes(check, effort);
+    button.IsSkillBtn = true;
+    button.IsDouble = isDouble;
 }
 
 static Task<> ShowDialogue(bool isShown)

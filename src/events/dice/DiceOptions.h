@@ -20,6 +20,9 @@ public:
            CanUseLuck, ResultFuncs)
 
     Task<> Run(Ref<MapUnitElement> element) override;
+    void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override;
+    // Where it takes something of his strength, or can be tried again.
+    void Announce(OptionViewData& button, int32_t effort, bool isDouble) const;
 
 private:
     bool PassesWithoutDice(int32_t value) const;

@@ -22,7 +22,15 @@ class CheckOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        return MapEventHelper::RunSteps(MapEventHelper::IsReach(Checks, element) ? SuccessOpts : FailOpts, element);
+        return MapEventHelper::RunSteps(Next(element), element);
+    }
+    void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override
+    {
+        MapEventHelper::Announce(Next(element), button, element);
+    }
+    const Steps& Next(const Ref<MapUnitElement>& element) const
+    {
+        return MapEventHelper::IsReach(Checks, element) ? SuccessOpts : FailOpts;
     }
 };
 REGISTER_CLASS(CheckOption);
@@ -41,10 +49,20 @@ class CheckSwitchOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
+        auto* next = Next(element);
+        return next ? MapEventHelper::RunSteps(next->Options, element) : Task<>();
+    }
+    void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override
+    {
+        if (auto* next = Next(element))
+            MapEventHelper::Announce(next->Options, button, element);
+    }
+    const SwitchOption* Next(const Ref<MapUnitElement>& element) const
+    {
         for (auto& option : CheckOptions)
             if (MapEventHelper::IsReach(option.Checks, element))
-                return MapEventHelper::RunSteps(option.Options, element);
-        return {};
+                return &option;
+        return nullptr;
     }
 };
 REGISTER_CLASS(CheckSwitchOption);

@@ -6,6 +6,7 @@
 #include "map/people/NpcRoleModel.h"
 #include "map/units/MapNodeElement.h"
 #include "model/items/ShopData.h"
+#include "tags/BaseTagConfig.h"
 #include "tags/TagsConfig.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
@@ -205,11 +206,27 @@ class ActiveTagRunOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        if (!TargetNodeKey.empty())
-            element = BattleHelper::GetTarNode(TargetNodeKey);
+        auto unit = Target(element);
+        return unit ? TagsOf(unit)->ActiveTagRun(TarTag, unit, UseFindIndex ? TarIndex : -1, Key) : Task<>();
+    }
+    // The same words as on the tag's own button.
+    void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override
+    {
+        auto unit = Target(element);
+        auto tags = unit ? TagsOf(unit) : nullptr;
+        auto tag = tags ? tags->FindTag(TarTag, UseFindIndex ? TarIndex : -1, Key) : nullptr;
+        auto own = tag ? tag->GetOption(unit) : std::nullopt;
+        if (!own || !own->IsSkillBtn)
+            return;
+        button.OptionDes = own->OptionDes;
+        button.IsSkillBtn = true;
+        button.IsDouble = own->IsDouble;
+    }
+    Ref<MapUnitElement> Target(const Ref<MapUnitElement>& element) const
+    {
         if (!TargetNpcKey.empty())
-            element = BattleHelper::GetTarNpcModel(TargetNpcKey);
-        return element ? TagsOf(element)->ActiveTagRun(TarTag, element, UseFindIndex ? TarIndex : -1, Key) : Task<>();
+            return BattleHelper::GetTarNpcModel(TargetNpcKey);
+        return TargetNodeKey.empty() ? element : BattleHelper::GetTarNode(TargetNodeKey);
     }
 };
 REGISTER_CLASS(ActiveTagRunOption);

@@ -20,6 +20,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/LocalizationManager.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
+#include "ui/messages/UIMsgHintPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(BattleArtRoomDoor);
@@ -84,11 +85,19 @@ Ref<OperationViewData> BattleArtRoomDoor::OpenDoorOpt()
 
 // --- The lock ---
 
+static Ref<DiceCheckOption> LockCheck()
+{
+    auto check = Make<DiceCheckOption>();
+    check->CheckSkillId = EExploreSkill::SleightOfHand;
+    check->IgnoreGreatResult = false;
+    return check;
+}
+
 OptionViewData BattleArtRoomDoor::UnlockOption()
 {
     OptionViewData option;
     option.OptionName = Localized("common_door_unlock");
-    option.OptionDes.FirstDes = Format(Localized("common_door_unlock_des"), "1");
+    LockCheck()->Announce(option, 1, true);
     option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Unlock(); };
     return option;
 }
@@ -96,13 +105,12 @@ OptionViewData BattleArtRoomDoor::UnlockOption()
 // Whoever tries is tired afterwards, whether it opened or not.
 Task<> BattleArtRoomDoor::PickLock()
 {
-    auto check = Make<DiceCheckOption>();
-    check->CheckSkillId = EExploreSkill::SleightOfHand;
-    check->IgnoreGreatResult = false;
-    co_await check->Enter(Ref<MapUnitElement>(this), true);
-    if (BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult))
+    co_await LockCheck()->Enter(Ref<MapUnitElement>(this), true);
+    const bool isOpen = BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult);
+    if (isOpen)
         CurrentRecordData->DynamicDataMap[Open];
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
+    Forget(UIMsgHintPanel::Instance()->ShowPopup(isOpen ? "common_door_unlock_won" : "common_door_unlock_lost", false));
 }
 
 Task<> BattleArtRoomDoor::Unlock()
