@@ -95,6 +95,7 @@ TEST_F(EndingsTest, TheLampIsPutOut)
         Read();
         Ask("Put it out");
         Ask("Turn it down");
+        EXPECT_THAT(Heard, HasSubstr(hasCounted ? "crossed out" : "Persons affected"));
         EXPECT_FALSE(IsDark());
         Answer(hasCounted ? "sixty" : "none");
         EXPECT_THAT(Read(), HasSubstr(hasCounted ? "change my shoes" : "Go and count them"));
