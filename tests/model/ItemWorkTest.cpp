@@ -1,5 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
 #include "tests/model/Things.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 using testing::ElementsAre;
 using testing::FieldsAre;
@@ -105,8 +106,13 @@ TEST_F(ItemWorkTest, ARepairMendsOrDestroys)
     EXPECT_FALSE(lamp->IsBroken());
     EXPECT_EQ(lamp->ChargeCount(), 5);
     Dice->Next = Fail;
-    Finish(lost->RepairItem(Owner));
+    StandIn<UIMsgHintPanel>();
+    auto repair = lost->RepairItem(Owner);
     EXPECT_THAT(Hero->BagItems, ElementsAre(lamp));
+    Seconds(0.5f);
+    EXPECT_EQ(ReadText("UIMsgHintPanel"), "can_repair_lost");
+    Finish(UIMsgHintPanel::Instance()->Close());
+    Finish(std::move(repair));
 
     Hero->InterestSkills.clear();
     Finish(lamp->RepairItem(Owner));

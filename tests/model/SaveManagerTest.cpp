@@ -276,6 +276,7 @@ TEST_F(SaveManagerTest, NothingThatWaitsGoesOnInTheLoadedStory)
     Begin();
     BattleHelper::Record()->SetCurrentActiveRoom(AddRoom("kitchen"));
     StandIn<RollingDice>();
+    StandIn<Hints>();
     auto hero = BattleHelper::HeroData();
     Finish(hero->AddItem(3004, ""));
     auto boots = hero->BagItems.back();

@@ -3,9 +3,11 @@
 #include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
+#include "engine/base/Text.h"
 #include "model/items/ItemData.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/RoleData.h"
+#include "services/LocalizationManager.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
@@ -60,6 +62,8 @@ Task<> ItemData::RepairItem(Ref<BattleRole> role)
     if (!BattleHelper::IsSuccess(result)) {
         co_await RemoveItem(role);
         FreshShownItem();
+        if (!BattleHelper::FightContent()) // whose log has told it
+            co_await UIMsgHintPanel::Instance()->ShowPopup(Format(Localized("can_repair_lost"), Name()), true);
         co_return;
     }
     RemoveAttr(EItemAttr::Broken);

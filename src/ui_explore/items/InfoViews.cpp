@@ -69,6 +69,8 @@ static std::string DescriptionOf(const ItemData& item)
 // The row tells about each tag in the cell of the same number. Some tags explain themselves.
 static std::string AboutTag(const ItemData& item, size_t index)
 {
+    if (item.ItemTags[index] == EItemTag::CanDecrypt && item.IsShowCharge() && item.ChargeCount() == 0)
+        return ""; // there was one try
     const auto& keys = item.Config->Sheet->DesKey;
     std::string text;
     if (index < keys.size()) {
