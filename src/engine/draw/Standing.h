@@ -7,6 +7,8 @@
 class Standing final : public Component
 {
 public:
+    float Foot = 0; // how far above it the ground is where it stands
+
     // Grows towards the lower edge; never 0.
     uint32_t Line() const;
 

@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Fields.h"
+#include "engine/draw/Standing.h"
 #include "events/EventData.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
@@ -144,10 +145,12 @@ void MapUnitElement::ShowActionTip(bool active)
     _isShowRender = active;
     if (!InteractiveTip)
         return ShowOnLook(active);
-    if (active)
-        BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
-    else
-        RemoveHint();
+    if (!active)
+        return RemoveHint();
+    // It burns on the thing, and whoever stands before that covers it.
+    auto hint = BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
+    if (auto standing = hint ? hint->Get<Standing>() : nullptr)
+        standing->Foot = Trans()->Position().Y - 0.01f - hint->Trans()->Position().Y;
 }
 
 void MapUnitElement::RemoveHint()
