@@ -1,10 +1,14 @@
 #include "tests/Game.h"
 
+#include "core/config/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "tools/tables/SheetText.h"
 #include "tools/templates/Check.h"
 #include "tools/templates/FieldList.h"
+#include "tools/templates/NameCheck.h"
+#include "tools/templates/TableCheck.h"
 
 #include <filesystem>
 
@@ -58,14 +62,16 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
             {"Name": "TimeLine", "Children": [{"Name": "DesignRoot", "Children": [
                 {"Name": "Common", "Children": [)" + things + "]}]}]}]}");
     };
-    write("GameModule/Chapter1/MapData", R"({"$type": "MapData", "Stages": ["Shore"]})");
+    SheetManager::Instance()->Load();
+    for (auto& story : SheetManager::Instance()->MainSheet->StoryModuleSheet)
+        write("GameModule/" + story->MapResPath + "/MapData", R"({"$type": "MapData", "Stages": ["Shore"]})");
     write("Shore", R"({"$type": "StageConfig", "Data": {"Rooms": [
         {"Key": "jetty", "Type": "Born", "ArtPath": "Rooms/Jetty"}, {"Key": "shop", "ArtPath": "Rooms/Shop"},
         {"Key": "shop", "ArtPath": "Rooms/Shed"}]}})");
     room("Jetty", R"({"Name": "Can", "MapNodeElement": {"NodeData": "Can"}}, {"Name": "Can", "MapNodeElement": {}},
         {"Name": "Rope", "MapNodeElement": {"NodeData": {"Tag": "None"}}},
-        {"Name": "Up", "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
-    room("Shop", R"({"Name": "Down", "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
+        {"Name": "Up", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
+    room("Shop", R"({"Name": "Down", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
     write("Can", R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
         "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}, {"$type": "RecordCheck", "$id": 5, "WorldKey": "bell_rang"},
                    {"$type": "RecordCheck", "$id": 6, "ElementKey": "opened"}, {"$type": "RecordCheck", "$id": 7, "WorldKey": "bell_rung"},
@@ -73,6 +79,8 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         {"$type": "SaveRecordOption", "$id": 9, "_baseKey": "lid", "WorldKey": "bell_rung"},
         {"$type": "SaveRecordOption", "$id": 10, "RecordType": "Element", "ElementKey": "opened"},
         {"$type": "LoadDiceOption", "$id": 11, "ResultFuncs": {"Success": [], "Succes": []}},
+        {"$type": "RewardOption", "$id": 12, "Data": {"FixedDrop": "2004,9"}},
+        {"$type": "PlaySoundOption", "$id": 13, "Data": {"AudioRes": "Sound/Bel"}},
         {"$type": "BattleOption", "$id": 3, "BattleId": 9, "Monsters": [2, 999]},
         {"$type": "ShowContentOption", "$id": 4, "Data": {"Contents": [{"TrackImage": null}, {"IsScreenTextShow": true}]}}]}})");
     write("Ghost", R"({"Name": "Ghost", "RoleModel": {}, "Children": [{"Name": "Scale", "Children": [{"Name": "Trans_Head"},
@@ -89,6 +97,7 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
     EXPECT_THAT(found, UnorderedElementsAre(
         AllOf(HasSubstr("Rope, MapNodeElement.NodeData"), HasSubstr("a file of its own")),
         AllOf(HasSubstr("Common/Can: "), HasSubstr("the same Name")),
+        AllOf(HasSubstr("Common/Can: "), HasSubstr("no collider")),
         AllOf(HasSubstr("Rooms/Jetty"), HasSubstr("StartPoint")),
         AllOf(HasSubstr("Up: "), HasSubstr("\"shop_jety\""), HasSubstr("do you mean \"shop_jetty\"?")),
         AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
@@ -97,11 +106,36 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         AllOf(HasSubstr("Checks[1]"), HasSubstr("no record of the story \"bell_rang\""), HasSubstr("\"bell_rung\"?")),
         AllOf(HasSubstr("Checks[2]"), HasSubstr("no record of the story \"opened\"")), // but one of the thing
         AllOf(HasSubstr("ResultFuncs.Succes: "), HasSubstr("unknown name \"Succes\"")),
+        AllOf(HasSubstr("FixedDrop"), HasSubstr("no item \"9\"")),
+        AllOf(HasSubstr("AudioRes"), HasSubstr("no sound \"Sound/Bel\"")),
         AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
         AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
         AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")),
         AllOf(HasSubstr("Ghost"), HasSubstr("BoxCollider")),
         AllOf(HasSubstr("Pump.json"), HasSubstr("nothing names this file"))));
+}
+
+TEST_F(TemplatesTest, TellsWhichWordsOfATableNobodyKnows)
+{
+    auto tables = Make<sheets::Table>();
+    auto read = [&](const std::string& sheet, const std::string& text) { ReadSheetText(*tables->FindSheet(sheet), text, sheet); };
+    read("ItemWeaponSheet", "ID\tIcon\tDes\tTag\tDesKey\tSuccessEffect\n"
+                            "1\titem_lantern\tlamp\tCanWeapon; CanThorw\tweapon; lamp_use\teffect:attr,id:101,value:1|effect:atr|trigger:equp\n");
+    read("BuffStateSheet", "Id\tBuffResult1\tTrigger1\n5\teffect:atr\ttrigger:Nevr\n");
+    read("BattleCardSheet", "ID\tEffect1\n6\teffect:buff,id:7\n");
+    read("LocalizationSheet", "Key\tEnglish\tChinese\nlamp\tLamp\t\n");
+    NameCheck names;
+    CheckTables(*tables, names);
+    names.Tell();
+    EXPECT_THAT(Errors(), UnorderedElementsAre(
+        HasSubstr("ItemWeaponSheet 1, Tag: nobody knows \"CanThorw\""),
+        HasSubstr("ItemWeaponSheet 1, effect:atr: nobody knows \"effect:atr\""),
+        HasSubstr("nobody knows \"trigger:equp\""),
+        HasSubstr("ItemWeaponSheet 1, DesKey: there is no text \"lamp_use\""),
+        HasSubstr("BuffStateSheet 5, effect:atr: nobody knows"),
+        HasSubstr("nobody knows \"trigger:Nevr\""),
+        HasSubstr("there is no state \"7\""),
+        HasSubstr("lamp: it has no Chinese")));
 }
 
 TEST_F(TemplatesTest, ListsWhatMayBeWritten)
