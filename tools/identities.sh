@@ -5,4 +5,4 @@ cd "$(dirname "$(readlink -f "$0")")/.."
 . tools/setup.sh
 preset=${HOLLOWMERE_PRESET:-play} # the one that is built already
 build "$preset" identities
-build/$preset/tools/identities content 2>/dev/null # tools/templates.sh tells what else is wrong
+build/$preset/tools/identities content tests/weir 2>/dev/null # tools/templates.sh tells what else is wrong

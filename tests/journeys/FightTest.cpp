@@ -1,4 +1,3 @@
-#include "battle/fight/BattleFightContent.h"
 #include "core/config/GameConstants.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
@@ -10,7 +9,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "skills/buffs/BuffHelper.h"
-#include "tests/journeys/Shore.h"
+#include "tests/journeys/Fights.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
 #include "ui_battle/UIBattlePanel.h"
 #include "ui_battle/things/BattleElements.h"
@@ -20,10 +19,10 @@ using testing::HasSubstr;
 
 namespace {
 
-const std::string Battle = "UIBattlePanel/Trans_Content/", Options = "UIOptionOperationPanel/Anim_Content";
+const std::string Options = "UIOptionOperationPanel/Anim_Content";
 
 // Somebody wet and polite, on Low Street at night.
-class FightTest : public Shore
+class FightTest : public Fights
 {
 protected:
     void MeetTheLatecomer()
@@ -44,42 +43,6 @@ protected:
         EXPECT_FALSE(Sees(Options));
     }
     void Tire(uint32_t hp) { Guest->Role->Data->Hp = Guest->Role->Data->MaxHp = hp; }
-    bool IsChoosing()
-    {
-        auto fight = BattleHelper::FightContent();
-        return fight && fight->CurrentPhase == EFightPhase::ActionStage && !fight->Hero->IsActionDecision &&
-               Sees(Battle + "BottomButtons");
-    }
-    // Whatever the fight shows him, he taps on, until it is his turn or all is over.
-    bool NextTurn()
-    {
-        for (int i = 0; i < 3000; ++i) {
-            Seconds(0.1f);
-            if (!BattleHelper::IsInBattle())
-                return false;
-            if (IsChoosing()) {
-                Seconds(0.4f);
-                return true;
-            }
-            TapAnywhere();
-        }
-        ADD_FAILURE() << "the fight stands still";
-        return false;
-    }
-    void Open(const std::string& button)
-    {
-        Tap(Battle + "BottomButtons/" + button);
-        Seconds(0.5f);
-    }
-    void Choose(const std::string& list, const std::string& words)
-    {
-        for (auto& entry : Find(list)->Children())
-            if (entry->IsActiveInTree() && Says(*entry, words)) {
-                TapThis(Ref<SceneObject>(entry));
-                return Seconds(0.5f);
-            }
-        ADD_FAILURE() << "there is no " << words << " in " << ReadText(list);
-    }
     void TapItem(const std::string& list, int32_t id)
     {
         for (auto& place : Find(list)->Children())
@@ -88,26 +51,6 @@ protected:
                 return Seconds(0.2f);
             }
         ADD_FAILURE() << "there is no thing " << id;
-    }
-    void Strike()
-    {
-        // Whatever is open elsewhere closes first.
-        for (int i = 0; i < 4 && !Sees(Battle + "BottomButtons/Button_ActionPhase/Image_ActionOnSelect"); ++i) {
-            if (Sees(Battle + "Trans_BattleLog"))
-                Tap("Button_CloseBattleLog");
-            if (Sees("UIMsgConfirmPanel/Anim_Content"))
-                TapAnywhere();
-            Open("Button_ActionPhase");
-        }
-        if (!BattleHelper::HeroInfo()->CurrentBehaviourData->SkillData) {
-            Drag("Trans_SwitchButtonRoot", {330, 0});
-            Seconds(0.5f);
-            Choose("Trans_SwitchButtonRoot/Viewport/Content", "Strike");
-        }
-        // With some weapons one may strike twice, and says whom.
-        if (BattleHelper::HeroInfo()->CurrentBehaviourData->TargetCount() == 0)
-            Choose("Trans_Right", BattleHelper::FightContent()->CurWaveEnemies.front()->Data->NameInBattle);
-        Open("Button_NextPhase");
     }
     // After the words that lead to it.
     void BeginFight()
@@ -141,16 +84,6 @@ protected:
         EXPECT_EQ(BattleHelper::FightContent()->CurWaveEnemies.size(), 3u);
         EXPECT_EQ(BattleHelper::FightContent()->Allies.back(), Dorcas());
         EXPECT_TRUE(Knows("seen_dorcas"));
-    }
-    void Beat()
-    {
-        auto data = BattleHelper::HeroData();
-        data->Hp = data->MaxHp = 60;
-        Able(EExploreSkill::Combat, true);
-        for (auto& enemy : BattleHelper::FightContent()->CurWaveEnemies)
-            enemy->Data->Hp = enemy->Data->MaxHp = 1;
-        for (int round = 0; round < 60 && (round == 0 || NextTurn()); ++round)
-            Strike();
     }
     static Ref<BattleRole> Dorcas() { return BattleHelper::GetTarNpcModel("dorcas")->Role; }
     void ComeHome()

@@ -71,13 +71,14 @@ TEST_F(IdentitiesTest, FillsInWhatIsMissingAndLeavesTheRest)
 TEST_F(IdentitiesTest, EveryAuthoredObjectThatNeedsOneHasItsOwn)
 {
     Identities identities;
-    for (auto& entry : std::filesystem::recursive_directory_iterator(SourceFolder() + "/content")) {
-        if (entry.path().extension() != ".json")
-            continue;
-        auto text = Files::Read(entry.path()).value();
-        EXPECT_THAT(identities.Add(text), IsEmpty()) << entry.path();
-        EXPECT_EQ(identities.Complete(text), text) << entry.path() << ": run tools/identities.sh";
-    }
+    for (auto* folder : {"/content", "/tests/weir"})
+        for (auto& entry : std::filesystem::recursive_directory_iterator(SourceFolder() + folder)) {
+            if (entry.path().extension() != ".json")
+                continue;
+            auto text = Files::Read(entry.path()).value();
+            EXPECT_THAT(identities.Add(text), IsEmpty()) << entry.path();
+            EXPECT_EQ(identities.Complete(text), text) << entry.path() << ": run tools/identities.sh";
+        }
     Errors(); // other tests look at those
 }
 

@@ -6,14 +6,15 @@
 #include <filesystem>
 #include <fstream>
 
-// identities FOLDER: gives a lasting number to each object in the folder's JSON files that needs one and has none. Run it
+// identities FOLDER...: gives a lasting number to each object in the folders' JSON files that needs one and has none. Run it
 // after writing new steps, tags, triggers or conversations; the tests tell when it was forgotten.
 int main(int argc, char** argv)
 {
     std::vector<std::string> paths;
-    for (auto& entry : std::filesystem::recursive_directory_iterator(argc > 1 ? argv[1] : "content"))
-        if (entry.path().extension() == ".json")
-            paths.push_back(entry.path());
+    for (int i = 1; i < argc; ++i)
+        for (auto& entry : std::filesystem::recursive_directory_iterator(argv[i]))
+            if (entry.path().extension() == ".json")
+                paths.push_back(entry.path());
 
     Identities identities;
     bool isFine = true;

@@ -121,7 +121,7 @@ void ReadSheetText(sheets::AnySheet& sheet, const std::string& text, const std::
         reader.ReadLine(line);
 }
 
-Ref<sheets::Table> ReadSheetFolder(const std::string& folder)
+void ReadSheetFolder(sheets::Table& table, const std::string& folder)
 {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
@@ -129,13 +129,11 @@ Ref<sheets::Table> ReadSheetFolder(const std::string& folder)
             files.push_back(entry.path());
     std::sort(files.begin(), files.end());
 
-    auto table = Make<sheets::Table>();
     for (const auto& file : files) {
-        auto* sheet = table->FindSheet(file.stem().string());
+        auto* sheet = table.FindSheet(file.stem().string());
         if (!sheet)
             throw std::runtime_error(file.string() + ": no sheet has this name");
         std::ifstream stream(file, std::ios::binary);
         ReadSheetText(*sheet, {std::istreambuf_iterator<char>(stream), {}}, file.string());
     }
-    return table;
 }

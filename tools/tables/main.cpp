@@ -3,19 +3,22 @@
 #include <cstdio>
 #include <fstream>
 
-// Makes the game's table file from the texts that people edit: tables FOLDER OUTPUT
+// Makes the game's table file from the texts that people edit, in one folder or in several: tables FOLDER... OUTPUT
 int main(int count, char** arguments)
 {
-    if (count != 3) {
-        std::fprintf(stderr, "usage: %s FOLDER OUTPUT\n", arguments[0]);
+    if (count < 3) {
+        std::fprintf(stderr, "usage: %s FOLDER... OUTPUT\n", arguments[0]);
         return 2;
     }
     try {
-        auto bytes = ReadSheetFolder(arguments[1])->Serialize();
-        std::ofstream output(arguments[2], std::ios::binary);
-        output << bytes;
+        const char* file = arguments[count - 1];
+        auto table = Make<sheets::Table>();
+        for (int i = 1; i < count - 1; ++i)
+            ReadSheetFolder(*table, arguments[i]);
+        std::ofstream output(file, std::ios::binary);
+        output << table->Serialize();
         if (!output.flush())
-            throw std::runtime_error(std::string(arguments[2]) + ": cannot be written");
+            throw std::runtime_error(std::string(file) + ": cannot be written");
     } catch (const std::exception& fault) {
         std::fprintf(stderr, "%s\n", fault.what());
         return 1;
