@@ -43,8 +43,12 @@ void MapEventHelper::Announce(const std::vector<Ref<IOptionFunction>>& steps, Op
                               const Ref<MapUnitElement>& element)
 {
     for (size_t i = 0; i < steps.size() && !button.IsSkillBtn; ++i)
-        if (steps[i])
-            steps[i]->Announce(button, element);
+        try {
+            if (steps[i])
+                steps[i]->Announce(button, element);
+        } catch (const std::exception&) {
+            // Whatever is wrong with it is told when it runs, and the other choices are there meanwhile.
+        }
 }
 
 namespace {

@@ -47,6 +47,7 @@ TEST_F(DiceTest, WhoeverChoosesARollIsToldBefore)
         bool IsRoll;
     } const cases[] = {
         {"#said, " + roll, true},
+        {R"({"$type": "ActiveTagRunOption", "TarTag": "Stealth"})", false}, // which the well doesn't have
         {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "SuccessOpts": [)" + roll + "]}", false},
         {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "FailOpts": [)" + roll + "]}", true},
         {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Checks": [)" + no + R"(], "Options": [)" + roll + "]}, {}]}", false},
