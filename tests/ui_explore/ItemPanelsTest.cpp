@@ -211,6 +211,14 @@ TEST_F(ItemPanelsTest, AThingIsExplainedAndTheNewestQuestionCounts)
     EXPECT_THAT(text, HasSubstr(Localized("item_des_2001")));
     EXPECT_THAT(text, testing::Not(HasSubstr(Localized("item_name_1003"))));
 
+    auto book = Item(4001);
+    for (int tries : {1, 0}) {
+        book->SetChargeCount(tries);
+        Forget(panel->ShowItemInfo(book));
+        Frames(2);
+        EXPECT_EQ(ReadText("UICommonInfoPanel").find(Localized("can_decrypt_name")) != std::string::npos, tries > 0);
+    }
+
     std::vector<int32_t> pressed;
     UICommonInfoPanel::ButtonElement use{.Index = 4, .ButtonLocKey = "ui_storage_getall",
                                          .OnClickCallBack = [&](int32_t index, auto) { pressed.push_back(index); }};
