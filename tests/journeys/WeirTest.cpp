@@ -17,6 +17,7 @@
 #include <cstdlib>
 
 using testing::AllOf;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -75,7 +76,8 @@ protected:
         Tap("Message/Name/Image");
         Type("Ada");
         Press(EKey::Enter);
-        Tap("Trans_Speciali/Button_Speciality");
+        if (Sees(page + "Trans_Information/Trans_Speciali/Button_Speciality")) // none in the middle of a story
+            Tap("Trans_Speciali/Button_Speciality");
         turn("Trans_Information", "Button_Over");
         const std::string take = "Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement";
         for (auto* pool : {"Trans_CommnItems", "Trans_CareerItems"})
@@ -172,6 +174,13 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     EXPECT_EQ(Loops(), 1);
 
     // --- The yard ---
+    WalkTo(2.2f, 0.9f);
+    Do("Talk");
+    Read();
+    Answer("Show her the key"); // which he hasn't got
+    Until([&] { return Hero()->IsEnableControl(); });
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("nothing leads on")));
+
     WalkTo(-4, 1.1f);
     Do("Look closer");
     EXPECT_THAT(Read(), HasSubstr("Nobody has swept"));
@@ -231,11 +240,16 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     EXPECT_EQ(Loops(), 0);
     EXPECT_EQ(Hero()->Model->Anim->State(), "Hide");
     EXPECT_TRUE(Find("Hook/Lamplight"));
+    EXPECT_EQ(Get<Animator>("Wall/Stone")->State(), "Open");
 
     // --- The loft has one door ---
     WalkTo(4.7f, 1.1f);
     GoTo("the loft", "weir_loft");
-    Seconds(2);
+    Read();
+    WalkTo(-1.2f, 1.1f);
+    Do("Wash the flour off your face");
+    Make("Country doctor");
+    EXPECT_EQ(Hero()->CurrentRecordData->Res, RoleModel::PathOf(BattleHelper::HeroData()->Res)) << "he looks so, too";
     WalkTo(1.4f, 1.1f);
     Do("Look closer");
     Read();
