@@ -243,16 +243,15 @@ Task<> BattleMapContent::AddNpcEventSign(std::string nameKey, std::string eventK
     if (!npc)
         co_return;
     auto& signs = npc->RecordSigns;
-    if (std::find(signs.begin(), signs.end(), eventKey) == signs.end())
-        signs.push_back(eventKey);
+    if (std::find(signs.begin(), signs.end(), eventKey) != signs.end())
+        co_return;
+    signs.push_back(eventKey);
     co_await OnRecordChange();
 }
 
 Task<> BattleMapContent::RemoveNpcEventSign(std::string nameKey, std::string eventKey)
 {
     auto npc = GetNpcRecord(nameKey);
-    if (!npc)
-        co_return;
-    std::erase(npc->RecordSigns, eventKey);
-    co_await OnRecordChange();
+    if (npc && std::erase(npc->RecordSigns, eventKey) > 0)
+        co_await OnRecordChange();
 }

@@ -47,6 +47,7 @@ TEST_F(RecordTest, WhatTheWorldMayKnowIsToldToEverybody)
         {R"({"$type": "DeleteRecordOption", "WorldKey": "never written"})", false},
         {R"({"$type": "DeleteMutiRecordOption", "RecordType": "Element", "ElementKeys": ["used"], "WorldKeys": ["seen"]})", false},
         {R"({"$type": "SetClueStateOption", "ClueKey": "bell"})", true},
+        {R"({"$type": "SetClueStateOption", "ClueKey": "bell"})", false},
     };
     for (auto& [step, isTold] : cases)
         EXPECT_EQ(Run(step).size(), isTold ? 1 : 0) << step;

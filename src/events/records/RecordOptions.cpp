@@ -183,15 +183,16 @@ class SetClueStateOption final : public BaseOption
     Task<> Run(Ref<MapUnitElement>) override
     {
         auto tip = Make<ChangeInfoData>(EChangeType::Clue);
-        bool isNews = SetMultiple;
+        bool isNews = false;
         if (SetMultiple)
             for (auto& clue : data)
-                co_await Learn(clue.ClueKey, tip);
+                isNews |= co_await Learn(clue.ClueKey, tip);
         else
             isNews = co_await Learn(ClueKey, tip);
-        if (isNews)
+        if (isNews || SetMultiple)
             co_await tip->Show();
-        co_await BattleHelper::MapContent()->OnRecordChange();
+        if (isNews)
+            co_await BattleHelper::MapContent()->OnRecordChange();
     }
 };
 REGISTER_CLASS(SetClueStateOption);
