@@ -58,8 +58,7 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     const size_t known = HallWorld::Instance()->HallData->LibraryRoles.size();
     auto making = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
     const std::string page = "UICreateCharacterPanel/Anim_Content/";
-    Tap(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne");
-    EXPECT_TRUE(panel->IsOpen) << "there is no way back";
+    EXPECT_FALSE(Find(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne")->IsActiveInTree()) << "there is no way back";
     for (auto& profession : panel->Professions)
         if (profession->ProfessionId == 6) // with a revolver
             profession->OnClick();

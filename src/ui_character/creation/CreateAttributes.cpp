@@ -62,7 +62,7 @@ void UICreateCharacterPanel::ListenToCorners()
 void UICreateCharacterPanel::FreshPageOne(const Ref<HeroRoleData>& data)
 {
     IsInGameWorld = bool(data);
-    Button_ClosePageOne->SetInteractable(!IsInGameWorld);
+    Button_ClosePageOne->Owner()->SetActive(!IsInGameWorld); // nobody steps out of his story into the book
     CurrentCareer = nullptr;
     CreateRoleData = data ? data : Make<HeroRoleData>();
     // Whoever is made anew keeps his luck until he rolls for it.
