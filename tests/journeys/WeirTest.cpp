@@ -138,16 +138,18 @@ protected:
         Seconds(1);
         return all;
     }
-    // The program ends, and goes on another day.
-    void PutAwayAndComeBack()
+    // He turns to something else, and later goes on; if the program has ended meanwhile, from the title.
+    void PutAwayAndComeBack(bool hasEnded = true)
     {
         Application::Paused().Raise();
         const std::string key = HallWorld::Instance()->CurrentRoleKey;
         const int32_t story = HallWorld::Instance()->CurrentModuleId;
-        Close();
-        Start();
-        HallWorld::Instance()->CurrentModuleId = story;
-        HallWorld::Instance()->CurrentRoleKey = key;
+        if (hasEnded) {
+            Close();
+            Start();
+            HallWorld::Instance()->CurrentModuleId = story;
+            HallWorld::Instance()->CurrentRoleKey = key;
+        }
         ASSERT_TRUE(Finish(SaveManager::Instance()->LoadData(SaveManager::Instance()->FindNearistSave(key))));
         Seconds(1);
     }
@@ -202,6 +204,14 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     WalkTo(0.3f, 0.9f);
     Do("What do you sell?");
     EXPECT_THAT(LookAround(), HasSubstr("3 left")) << "this one is open";
+    Do("Talk");
+    Read();
+    Answer("Good night");
+    Until([&] { return Offered() != ""; });
+    Do("Talk"); // at once, and then the game is put away
+    PutAwayAndComeBack(false);
+    EXPECT_TRUE(Knows("met_hob")) << "the first talk is kept";
+    EXPECT_EQ(Loops(), 0) << "the wheel of the other time";
 
     WalkTo(-4, 1.1f);
     Do("Rummage");
@@ -237,7 +247,6 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     EXPECT_THAT(Read(), HasSubstr("You smell of bread"));
 
     PutAwayAndComeBack();
-    EXPECT_EQ(Loops(), 0);
     EXPECT_EQ(Hero()->Model->Anim->State(), "Hide");
     EXPECT_TRUE(Find("Hook/Lamplight"));
     EXPECT_EQ(Get<Animator>("Wall/Stone")->State(), "Open");
