@@ -55,6 +55,10 @@ TEST_F(SceneryTest, TheEdgesGrowDarkAndBrightAgain)
     for (int i = 0; i < 5; ++i)
         become(EVolumeEffectType::None);
     EXPECT_NEAR(become(EVolumeEffectType::None), bright, 0.01f);
+
+    record->VolumeEffectType = EVolumeEffectType::Dark;
+    Yard()->FreshRoom();
+    EXPECT_NEAR(become(EVolumeEffectType::None), bright, 0.02f) << "he has only brought it along";
 }
 
 TEST_F(SceneryTest, NightFallsSlowlyAndStays)

@@ -42,7 +42,8 @@ void MapRoomLightRoot::FreshVolume()
         Forget(DarkEffect((static_cast<int>(record->VolumeEffectType) & static_cast<int>(EVolumeEffectType::Dark)) != 0));
 }
 
-// Towards it, but never all the way: so what the edges were before is kept for as long as the room is there.
+// Towards it, but never all the way: so what the edges were before is kept for as long as the room is there. The latest
+// wish counts: whoever comes out of the dark finds it bright.
 Task<> MapRoomLightRoot::DarkEffect(bool isOn)
 {
     auto edges = CurrentVolume->Get<Vignette>();
@@ -54,8 +55,9 @@ Task<> MapRoomLightRoot::DarkEffect(bool isOn)
             co_return;
         known = _bright.insert(known, {edges, edges->Intensity, edges->Smoothness});
     }
+    const uint32_t change = _change.Begin();
     const float intensity = isOn ? 1 : known->Intensity, smoothness = isOn ? 1 : known->Smoothness;
-    for (float time = 0; time < 1; time += Time::Delta()) {
+    for (float time = 0; time < 1 && _change.Is(change); time += Time::Delta()) {
         edges->Intensity += (intensity - edges->Intensity) * Time::Delta();
         edges->Smoothness += (smoothness - edges->Smoothness) * Time::Delta();
         co_await EndOfFrame();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Template.h"
+#include "engine/task/Opening.h"
 #include "engine/task/Task.h"
 
 class Vignette;
@@ -60,4 +61,5 @@ private:
     Task<> DarkEffect(bool isOn);
 
     std::vector<Edges> _bright;
+    Opening _change;
 };
