@@ -1,5 +1,6 @@
 #include "core/worlds/HallWorld.h"
 #include "engine/Application.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/VirtualCamera.h"
 #include "engine/files/Folders.h"
@@ -221,9 +222,11 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     Read();
     Answer("Show her the key");
     EXPECT_THAT(Read(), HasSubstr("I was going anyway"));
+    EXPECT_TRUE(Knows("hob_alone")) << "written whenever anything is";
+    Do("Let her go ahead");
+    Seconds(1);
     auto art = BattleHelper::Record()->CurrentActiveRoom()->RoomArt;
     EXPECT_EQ(art->VirtualCam->Follow, Hero()->Model->Trans_Center) << "she walks off, and he stays";
-    EXPECT_TRUE(Knows("hob_alone")) << "written whenever anything is";
 
     // --- The mill: the mat before its door gives, and that is all ---
     WalkTo(3.9f, 1.1f);
@@ -240,6 +243,7 @@ TEST_F(WeirTest, IsPlayedFromItsBeginningToItsEnd)
     Do("Search");
     const std::string learnt = Read();
     EXPECT_THAT(learnt, AllOf(HasSubstr("turns like a page"), HasSubstr("Occult lore rises")));
+    EXPECT_EQ(Split(learnt, "Occult lore").size(), Split(learnt, "Clue found").size()) << "each is told once";
     WalkTo(-1.2f, 1.1f);
     Able(EExploreSkill::Stealth, true);
     Random::General().Answer({30});
