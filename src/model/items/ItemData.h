@@ -212,6 +212,7 @@ private:
     void FreshShownItem();
 
     int32_t _chargeCount = 0;
+    class Payment;
     bool _isPaid = false; // by one of those whom its use reaches
     // None while nobody wears it. A role's row names what it wears, and that works from its first installation on.
     std::optional<std::vector<WornEffect>> _wornEffects;

@@ -42,6 +42,26 @@ static Task<> TellUnits()
         co_await BattleHelper::OnTrigger(unit, ETriggerType::UseItem);
 }
 
+// One use costs as much for several people as for one: what one of them has paid is free for the others.
+class ItemData::Payment
+{
+public:
+    Payment(Ref<ItemData> item, Ref<BattleRole> user)
+        : _item(std::move(item)), _user(std::move(user)), _before(_item->GetCharge(_user->Data))
+    {
+        _item->_isPaid = false;
+    }
+    ~Payment() { _item->_isPaid = false; }
+    Payment(const Payment&) = delete;
+
+    void Check() { _item->_isPaid = _item->GetCharge(_user->Data) != _before; }
+
+private:
+    Ref<ItemData> _item;
+    Ref<BattleRole> _user;
+    int32_t _before;
+};
+
 // What others use is no business of the investigator's.
 Task<> ItemData::AfterUse(Ref<BattleRole> source)
 {
@@ -71,17 +91,15 @@ Task<> ItemData::TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index,
         for (const auto& [usage, data] : NormalUsageEffect)
             if (usage->Index == index)
                 effects = data.Effects;
-        const int32_t charges = GetCharge(source->Data);
-        _isPaid = false;
+        Payment payment(self, source);
         for (const auto& target : targets.value_or(Targets{source})) {
             co_await LogUse(source, target, self, EDiceResult::Success, "");
             for (const auto& [trigger, effect] : effects)
                 if (WorksNow(trigger, ESkillTriggerType::Use))
                     co_await effect->Run(self, source, {target});
             co_await BattleHelper::ShowBattleLog();
-            _isPaid = GetCharge(source->Data) != charges;
+            payment.Check();
         }
-        _isPaid = false;
     }
     co_await AfterUse(source);
 }
@@ -118,15 +136,13 @@ Task<> ItemData::SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageT
         if (ignoreEffect)
             co_await LogUse(source, nullptr, self, dice->Result, dice->CheckName);
         else {
-            const int32_t charges = GetCharge(source->Data);
-            _isPaid = false;
+            Payment payment(self, source);
             for (const auto& target : targets.value_or(Targets{source})) {
                 co_await LogUse(source, target, self, dice->Result, dice->CheckName);
                 co_await TriggerSkillUsageEffect(source, usageType, id, dice, Targets{target});
                 co_await BattleHelper::ShowBattleLog();
-                _isPaid = GetCharge(source->Data) != charges;
+                payment.Check();
             }
-            _isPaid = false;
         }
     }
     auto hero = BattleHelper::HeroData();
