@@ -184,6 +184,35 @@ TEST_F(ShopTest, SellsAtOnceWhoeverSpeaks)
     EXPECT_THAT(Words(), ElementsAre("haggled")) << "what could be answered still can";
 }
 
+TEST_F(ShopTest, AnswersLieBesideTheGoodsTheyAreAbout)
+{
+    Enter(Goods, R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
+                        {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]},
+                        {"$type": "ShopSelectPanelOption", "SpeakDatas": [{"Description": "haggle", "Funcs": [#haggled]}]}]},
+                    {"ETriType": "ExitShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})");
+    Errors();
+    const auto& buttons = UICommonInfoPanel::Instance()->InfoButtons;
+    auto listen = [&] {
+        Seconds(0.5f); // until it is written
+        Find("UIMapShopPanel/Anim_Content/Button_UpBtn")->Get<Button>()->Click();
+        Frames(3);
+    };
+    Choose(0);
+    Choose(2); // while it is told that the first are fresh
+    listen();
+    EXPECT_EQ(buttons.size(), 1u);
+    Choose(0);
+    Choose(2);
+    Choose(0);
+    listen();
+    EXPECT_EQ(buttons.size(), 2u);
+    Leave();
+    Seconds(0.5f);
+    Choose(2);
+    Seconds(0.6f);
+    EXPECT_FALSE(Shop->IsOpen) << "nobody chooses on his way out";
+}
+
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
 {
     Finish(UIMapEventPanel::CreateInstance());

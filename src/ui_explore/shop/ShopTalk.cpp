@@ -30,22 +30,26 @@ static Ref<MapUnitElement> Trigger()
 Task<> UIMapShopPanel::RunShopOption(EShopTriggerType triggerType)
 {
     auto shop = CurShopData;
+    // What is told of goods ends when he chooses others: its answers would lie beside those.
+    std::function<bool()> goesOn;
+    if (triggerType == EShopTriggerType::Touch)
+        goesOn = [this, selection = _selection.Current()] { return _selection.Is(selection); };
     for (size_t i = 0; shop && i < shop->OptionDatas.size(); ++i) {
         auto data = shop->OptionDatas[i];
         if (data && data->ETriType == triggerType && MapEventHelper::IsReach(data->Chenck, Trigger()))
-            co_await RunSteps({data->Options.begin(), data->Options.end()});
+            co_await RunSteps({data->Options.begin(), data->Options.end()}, goesOn);
     }
 }
 
 // A step that fails is logged, and nobody is locked in by it.
-Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
+Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps, std::function<bool()> goesOn)
 {
     Ref<MapUnitElement> unit;
     if (!ShopItemList.empty())
         unit = ShopItemList[0].Lock();
     else if (auto hero = BattleHelper::MapHero())
         unit = hero->CurrentTriggerElement.Lock();
-    return MapEventHelper::RunSteps(steps, unit, MapEventHelper::EStepMode::EnterFree);
+    return MapEventHelper::RunSteps(steps, unit, MapEventHelper::EStepMode::EnterFree, std::move(goesOn));
 }
 
 void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)

@@ -137,6 +137,8 @@ void UIMapShopPanel::ShowPage(int32_t page)
 
 void UIMapShopPanel::TurnPage(int32_t by)
 {
+    if (HurryFarewell())
+        return;
     UpdateCurItemRightBtn();
     const int32_t page = _pageIndex + by;
     if (page < 1 || page > PageCount())
@@ -229,7 +231,7 @@ void UIMapShopPanel::UpdateCurItemRightBtn()
 
 Task<> UIMapShopPanel::ItemOnClick(Ref<UIMapShopItemElement> slot)
 {
-    if (_isBuying || !slot->Line)
+    if (HurryFarewell() || _isBuying || !slot->Line)
         co_return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     if (slot == CurItem.Lock())

@@ -88,7 +88,7 @@ private:
     Task<> HideCloseUI();
     void Hide();
     Task<> RunShopOption(EShopTriggerType triggerType);
-    Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps);
+    Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps, std::function<bool()> goesOn = {});
     Task<> Say(uint32_t speech, std::string words);
     void EndSpeech();
     void PlayShopBgm();
