@@ -32,6 +32,9 @@ public:
 
     void Describe(Fields& f) override;
 
+protected:
+    float HintLine() const override;
+
 private:
     // The other side, or none.
     Ref<BattleArtRoomDoor> Counterpart() const;

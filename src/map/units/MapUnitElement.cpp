@@ -147,10 +147,15 @@ void MapUnitElement::ShowActionTip(bool active)
         return ShowOnLook(active);
     if (!active)
         return RemoveHint();
-    // It burns on the thing, and whoever stands before that covers it.
     auto hint = BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
     if (auto standing = hint ? hint->Get<Standing>() : nullptr)
-        standing->Foot = Trans()->Position().Y - 0.01f - hint->Trans()->Position().Y;
+        standing->Foot = HintLine() - hint->Trans()->Position().Y;
+}
+
+// Just before the thing, on which it burns.
+float MapUnitElement::HintLine() const
+{
+    return Trans()->Position().Y - 0.01f;
 }
 
 void MapUnitElement::RemoveHint()
