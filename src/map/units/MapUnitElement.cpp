@@ -152,10 +152,10 @@ void MapUnitElement::ShowActionTip(bool active)
         standing->Foot = HintLine() - hint->Trans()->Position().Y;
 }
 
-// Just before the thing, on which it burns.
+// It burns on the thing; where that is part of the background, whoever stands at it covers the flame.
 float MapUnitElement::HintLine() const
 {
-    return Trans()->Position().Y - 0.01f;
+    return Trans()->Position().Y + (Owner()->GetInChildren<Standing>(true) ? -0.01f : 0.05f);
 }
 
 void MapUnitElement::RemoveHint()
