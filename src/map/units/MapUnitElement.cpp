@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Fields.h"
 #include "engine/draw/Standing.h"
+#include "engine/physics/Collider.h"
 #include "events/EventData.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
@@ -155,7 +156,8 @@ void MapUnitElement::ShowActionTip(bool active)
 // It burns on the thing; where that is part of the background, whoever stands at it covers the flame.
 float MapUnitElement::HintLine() const
 {
-    return Trans()->Position().Y + (Owner()->GetInChildren<Standing>(true) ? -0.01f : 0.05f);
+    auto reach = Owner()->GetInChildren<Standing>(true) ? nullptr : Owner()->Get<Collider>();
+    return reach ? reach->WorldCenter().Y + reach->HalfBounds().Y : Trans()->Position().Y - 0.01f;
 }
 
 void MapUnitElement::RemoveHint()
