@@ -240,13 +240,6 @@ void BattleArtRoomDoor::OnStarted()
         collider->IsTrigger = false;
 }
 
-// One stands in a door, not behind it.
-float BattleArtRoomDoor::HintLine() const
-{
-    auto collider = Owner()->Get<Collider>();
-    return collider ? collider->WorldCenter().Y + collider->HalfBounds().Y : MapNodeElement::HintLine();
-}
-
 void BattleArtRoomDoor::Describe(Fields& f)
 {
     MapNodeElement::Describe(f);

@@ -32,9 +32,6 @@ public:
 
     void Describe(Fields& f) override;
 
-protected:
-    float HintLine() const override;
-
 private:
     // The other side, or none.
     Ref<BattleArtRoomDoor> Counterpart() const;

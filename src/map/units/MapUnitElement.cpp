@@ -139,6 +139,14 @@ void MapUnitElement::LeaveNode()
     Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::LeaveTrigger));
 }
 
+// Where on the ground the hint of a thing stands: whoever is before that covers it. It burns on the thing; where that is
+// part of the background, also whoever stands at it covers the flame.
+static float HintLine(const MapUnitElement& unit)
+{
+    auto reach = unit.Owner()->GetInChildren<Standing>(true) ? nullptr : unit.Owner()->Get<Collider>();
+    return reach ? reach->WorldCenter().Y + reach->HalfBounds().Y : unit.Trans()->Position().Y - 0.01f;
+}
+
 void MapUnitElement::ShowActionTip(bool active)
 {
     if (_isShowRender == active)
@@ -150,14 +158,7 @@ void MapUnitElement::ShowActionTip(bool active)
         return RemoveHint();
     auto hint = BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
     if (auto standing = hint ? hint->Get<Standing>() : nullptr)
-        standing->Foot = HintLine() - hint->Trans()->Position().Y;
-}
-
-// It burns on the thing; where that is part of the background, whoever stands at it covers the flame.
-float MapUnitElement::HintLine() const
-{
-    auto reach = Owner()->GetInChildren<Standing>(true) ? nullptr : Owner()->Get<Collider>();
-    return reach ? reach->WorldCenter().Y + reach->HalfBounds().Y : Trans()->Position().Y - 0.01f;
+        standing->Foot = HintLine(*this) - hint->Trans()->Position().Y;
 }
 
 void MapUnitElement::RemoveHint()

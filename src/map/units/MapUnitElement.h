@@ -62,8 +62,6 @@ public:
 protected:
     // The hint of a unit that has no place for one.
     virtual void ShowOnLook(bool) {}
-    // Where on the ground its hint stands: whoever is before that covers it.
-    virtual float HintLine() const;
 
 private:
     void RemoveHint();
