@@ -1,4 +1,5 @@
 #include "engine/task/Time.h"
+#include "events/MapEventHelper.h"
 #include "events/flow/CallbackOption.h"
 #include "events/talk/BranchContent.h"
 #include "services/InputListenerManager.h"
@@ -182,7 +183,7 @@ TEST_F(DialogueTest, WhereNothingLeadsOnItEndsWithItsScript)
         auto page = AddPage("well?");
         if (hasAnswer)
             page->Options = {Answer("yes")};
-        BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::Action;
+        std::optional<MapEventHelper::Telling> script(std::in_place);
         auto talk = Open();
         Read("well?");
         if (hasAnswer) {
@@ -192,7 +193,7 @@ TEST_F(DialogueTest, WhereNothingLeadsOnItEndsWithItsScript)
         Until([&] { return talk.IsDone(); });
         Seconds(1);
         EXPECT_TRUE(_panel->IsOpen);
-        BattleHelper::MapHero()->CurrentPlayerState = EPlayerState::None;
+        script.reset();
         Frames(2);
         EXPECT_FALSE(_panel->IsOpen);
         EXPECT_EQ(Errors().size(), 1u);

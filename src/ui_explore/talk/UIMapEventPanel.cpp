@@ -63,11 +63,10 @@ bool IsChoice(const Ref<OptionData>& choice)
     return HasLabel(choice) || (choice && !choice->Funcs.empty());
 }
 
-// Else only the dialogue itself holds the player.
+// Else only the dialogue itself holds the player. A script that runs beside, or in a shop, holds nobody, and still goes on.
 bool IsScriptRunning()
 {
-    auto hero = BattleHelper::MapHero();
-    return hero && (hero->CurrentPlayerState == EPlayerState::Action || GameWorld::Instance()->PlotState());
+    return MapEventHelper::Telling::IsAny() || (BattleHelper::MapHero() && GameWorld::Instance()->PlotState());
 }
 
 // Puts a pooled picture below its place.
@@ -314,7 +313,7 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
 // over nobody would let the player go.
 Task<> UIMapEventPanel::EndWithScript(uint32_t opening, uint32_t page)
 {
-    co_await NextFrame(); // its next step holds the hero again
+    co_await NextFrame(); // one script may follow another
     co_await Until([this, opening, page] { return !_opening.Is(opening) || page != _pages || !IsScriptRunning(); });
     if (!_opening.Is(opening) || page != _pages)
         co_return;
