@@ -54,6 +54,9 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     Hero->Sex = ESex::Woman;
     Hero->BagItems.clear();
     Hero->Bullet = 0;
+    Finish(Hero->AddItem(3003, ""));
+    auto spectacles = Hero->BagItems.back();
+    Finish(spectacles->EquipItem(Hero->Role.Lock()));
     const auto name = Hero->RoleName;
     const size_t known = HallWorld::Instance()->HallData->LibraryRoles.size();
     auto making = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
@@ -74,6 +77,7 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
                 thing->OnClick();
                 TapText("Trans_Root_ButtonElement", Localized("ui_createrole_putitem"));
             }
+    const int32_t read = Hero->FindSkill(EExploreSkill::Read)->Value();
     Get<Button>("Buttons/Button_Complicate")->Click();
     Get<Button>("Buttons/Button_Complicate")->Click();
     Finish(std::move(making));
@@ -86,6 +90,9 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     EXPECT_EQ(Hero->Hp, Hero->Attribute.MaxHp());
     EXPECT_EQ(Hero->San(), Hero->Attribute.MaxSan());
     EXPECT_EQ(HallWorld::Instance()->HallData->LibraryRoles.size(), known);
+    EXPECT_EQ(Hero->FindSkill(EExploreSkill::Read)->Value(), read + 10) << "he still has them on";
+    Finish(spectacles->UnEquipItem(Hero->Role.Lock()));
+    EXPECT_EQ(Hero->FindSkill(EExploreSkill::Read)->Value(), read);
 }
 
 TEST_F(PapersTest, ProfessionsFitTheirCards)

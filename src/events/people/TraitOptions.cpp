@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "events/people/People.h"
 #include "map/people/RoleModel.h"
+#include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/roles/NpcRoleData.h"
 #include "skills/buffs/BuffHelper.h"
@@ -102,13 +103,21 @@ class CreateHeroOption final : public BaseOption
             Log::Error("BattleHelper.HeroData数据为空");
             co_return;
         }
+        // What he wears gives as much to whoever he becomes, and takes no more from him.
+        auto worn = hero->Data->Equips;
+        worn.insert(worn.end(), hero->Data->Weapons.begin(), hero->Data->Weapons.end());
+        for (auto& item : worn)
+            if (item)
+                co_await item->ReverseEquipEffects(hero);
         auto panel = UICreateCharacterPanel::Instance();
         panel->Open(hero->HeroData());
         // Everything may be closed on the way to the title.
         co_await Until([panel] { return !panel || panel->IsOver || !panel->IsOpen; }, Wait::AtEndOfFrame);
+        if (!panel || !panel->IsOver || !hero->HeroData() || !GameWorld::HasInstance())
+            co_return;
+        hero->Data->StartWearing();
         // His looks go with his profession.
-        if (panel && panel->IsOver && hero->HeroData() && GameWorld::HasInstance())
-            GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->HeroData()->Res));
+        GameWorld::Instance()->ReplaceHeroModel(RoleModel::PathOf(hero->HeroData()->Res));
     }
 };
 REGISTER_CLASS(CreateHeroOption);

@@ -181,6 +181,8 @@ public:
     Task<> TakeFirstSteps();
     // What they gave, once more: whoever is made anew has lost it, and would lose it again with the speciality.
     Task<> RegainPassive();
+    // What he wears gives him what it has to give, unless it does so already.
+    void StartWearing();
     // Refuses those that the role has, or that one of its own excludes. With `isjump` nothing is shown.
     Task<> AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump);
     Task<> RemoveSpeciality(int32_t id);
@@ -202,7 +204,6 @@ private:
     void FreshSpecialities();
     Task<> RunPassive(bool isStory);
     Ref<SpecialityData> NewSpeciality(const Ref<SpecialityConfig>& config);
-    void StartWearing();
     Task<> LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount);
     Task<> ChangeHp(int32_t amount);
     Task<> ChangeStagePower(int32_t amount);
