@@ -195,6 +195,16 @@ void BattleMapContent::BackRoomBgm()
         room->RoomArt->Auido->PlayBgm();
 }
 
+void BattleMapContent::BackToRoom()
+{
+    if (auto room = HerosRoom(); room && !room->IsActive()) {
+        room->SetActive(true);
+        BackRoomBgm();
+    }
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest()); // it was put away meanwhile
+}
+
 // --- What happens on it ---
 
 void BattleMapContent::MoveHeroToTargetPos(Vec3 pos, float dir)

@@ -36,6 +36,8 @@ public:
     // After a battle.
     void RefreshBindNpcModel();
     void BackRoomBgm();
+    // From the travel map, or from a shop on it: he stands where he set out, unless the story has led him on.
+    void BackToRoom();
 
     // A step that the player makes; and a walk that a script wants.
     void MoveHeroToTargetPos(Vec3 pos, float dir);

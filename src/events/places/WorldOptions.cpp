@@ -6,7 +6,6 @@
 #include "map/rooms/AudioTrigger.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleMapViewConfig.h"
-#include "map/rooms/BattleRoom.h"
 #include "model/records/RecordHelper.h"
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
@@ -43,11 +42,7 @@ class CloseMapPanel final : public BaseOption
     Task<> Run(Ref<MapUnitElement>) override
     {
         UIMapViewPanel::Instance()->CloseAllMaps();
-        // Unless the story has led him on, he stands where he set out.
-        if (auto room = BattleHelper::Record()->CurrentActiveRoom(); room && !room->IsActive()) {
-            room->SetActive(true);
-            BattleHelper::MapContent()->BackRoomBgm();
-        }
+        BattleHelper::MapContent()->BackToRoom();
         return {};
     }
 };

@@ -291,15 +291,10 @@ Task<> UIMapViewPanel::OnClickStay()
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
     // He has never been away: nothing there happens as if he came.
     co_await Curtain::Open();
-    auto record = BattleHelper::Record();
-    if (!record)
+    if (!BattleHelper::Record())
         co_return; // the player has left the story, and the curtain is for that
     CloseAllMaps();
-    if (auto room = record->CurrentActiveRoom())
-        room->SetActive(true);
-    BattleHelper::MapContent()->BackRoomBgm();
-    if (auto menu = UIOptionOperationPanel::Existing())
-        Forget(menu->OfferNearest()); // the map has closed it
+    BattleHelper::MapContent()->BackToRoom();
     co_await Curtain::Close();
 }
 

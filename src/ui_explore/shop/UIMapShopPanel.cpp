@@ -14,12 +14,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/BattleMapContent.h"
-#include "map/rooms/BattleRoom.h"
 #include "model/items/ItemConfig.h"
 #include "model/items/ItemData.h"
 #include "model/items/ShopData.h"
 #include "model/roles/HeroRoleData.h"
-#include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -419,14 +417,8 @@ Task<> UIMapShopPanel::HideCloseUI()
     if (!_opening.Is(opening))
         co_return; // he came back at once
     Hide();
-    // Who came here by the map stands where he set out, unless the story leads him on.
-    auto record = BattleHelper::Record();
-    if (auto room = record ? record->CurrentActiveRoom() : nullptr; room && !room->IsActive() && !IsAnyOpen<UIMapViewPanel>()) {
-        room->SetActive(true);
-        BattleHelper::MapContent()->BackRoomBgm();
-    }
-    if (auto menu = UIOptionOperationPanel::Existing())
-        Forget(menu->OfferNearest());
+    if (auto map = BattleHelper::MapContent(); map && !IsAnyOpen<UIMapViewPanel>())
+        map->BackToRoom();
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnLeaveShop, std::exchange(ShopItemNum, 0));
 }
 
