@@ -116,14 +116,10 @@ Task<> UINarratorPanel::Tell(size_t group, ESpeakerRole speaker, uint32_t openin
 
     Button_BreakBtn->Owner()->SetActive(true);
     _isClickEndTalk = false;
-    const size_t end = Text_NarrText_Base->Lines().CharacterCount();
-    for (size_t i = told; i <= end && !_isClickEndTalk && _opening.Is(opening); ++i) {
-        Text_NarrText_Base->VisibleCharacters = i;
-        co_await Seconds(BattleConfig::Instance()->ShopSpeakSpeed);
-    }
+    co_await Text_NarrText_Base->Write(BattleConfig::Instance()->ShopSpeakSpeed, told,
+                                       [this, opening] { return _isClickEndTalk || !_opening.Is(opening); });
     if (!_opening.Is(opening))
         co_return;
-    Text_NarrText_Base->VisibleCharacters = TextLayout::All;
     Button_BreakBtn->Owner()->SetActive(false);
     const bool isLast = group + 1 == GroupArr.size();
     Text_Contiue->SetContent(Localized(isLast ? "event_common_button_dianjijieshu" : "event_common_button_dianjijixu"));

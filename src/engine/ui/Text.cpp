@@ -3,6 +3,7 @@
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/scene/RectTransform.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Layout.h"
 
 REGISTER_CLASS(Text);
@@ -40,6 +41,21 @@ void Text::SetAlignment(ETextAlignment alignment)
     auto style = Style();
     style.Alignment = alignment;
     SetStyle(style);
+}
+
+Task<> Text::Write(float seconds, size_t first, std::function<bool()> isEnough)
+{
+    const uint32_t writing = _writing.Begin();
+    auto isOver = [&] { return !_writing.Is(writing) || (isEnough && isEnough()); };
+    // By the clock, not from frame to frame: a slow device shows several at a time, and is done as early as a fast one.
+    double next = Time::Now();
+    for (size_t i = first, count = Lines().CharacterCount(); i <= count && !isOver(); ++i) {
+        VisibleCharacters = i;
+        next += seconds;
+        co_await Until([&] { return Time::Now() >= next || isOver(); });
+    }
+    if (_writing.Is(writing)) // else somebody writes it anew
+        VisibleCharacters = TextLayout::All;
 }
 
 const TextLayout& Text::Lines() const

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/data/Operations.h"
+#include "engine/task/Opening.h"
+#include "engine/task/Task.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerListener.h"
@@ -24,6 +26,9 @@ public:
 
     // How many characters are shown; what a typewriter moves.
     size_t VisibleCharacters = TextLayout::All;
+    // Writes it, at so many seconds for each character; the first ones are there already. All of it is laid out from
+    // the beginning, so that no word jumps to another line. When it is enough, the rest is there at once.
+    Task<> Write(float seconds, size_t first = 0, std::function<bool()> isEnough = nullptr);
 
     // With the target of a link that was tapped.
     BoundEvent<const std::string&> OnLink;
@@ -42,4 +47,5 @@ protected:
 
 private:
     mutable TextLayout _layout;
+    Opening _writing;
 };

@@ -13,7 +13,7 @@ REGISTER_CLASS(UIHallNpcDialogPanel);
 namespace {
 
 constexpr float MoveSeconds = 0.3f; // of the slip of paper, in and out
-constexpr float LetterSeconds = 0.05f;
+constexpr float LetterSeconds = 0.06f;
 
 } // namespace
 
@@ -55,17 +55,13 @@ void UIHallNpcDialogPanel::Run(const std::string& text)
 Task<> UIHallNpcDialogPanel::TalkDisplay(std::string text)
 {
     _isTalk = true;
-    // All of it is there from the beginning, so that no word jumps to the next line while it is written.
     Text_Dialog->SetContent(text);
     Text_Dialog->VisibleCharacters = 0;
     Text_NextStepTip->SetActive(false);
     Trans_Content->SetActive(true);
     Anim_Content->Play("Show");
     co_await Seconds(MoveSeconds);
-    for (size_t i = 0, count = Text_Dialog->Lines().CharacterCount(); i <= count; ++i) {
-        Text_Dialog->VisibleCharacters = i;
-        co_await Seconds(LetterSeconds);
-    }
+    co_await Text_Dialog->Write(LetterSeconds);
 
     Text_NextStepTip->SetActive(true);
     _isClickScreen = false;

@@ -42,13 +42,8 @@ Task<> UILabelShowAnim::Appear()
         Tweens::Change(Label.Lock(), &Graphic::Alpha, &Graphic::SetAlpha, 1, ShowTime);
         co_await Seconds(ShowTime);
     }
-    if (Data.ShowType != EShowType::Step)
-        co_return;
-    const size_t count = Label->Lines().CharacterCount();
-    for (size_t shown = 1; shown <= count; ++shown) {
-        Label->VisibleCharacters = shown;
-        co_await Seconds(ShowTime / static_cast<float>(count));
-    }
+    if (Data.ShowType == EShowType::Step)
+        co_await Label->Write(ShowTime / static_cast<float>(Label->Lines().CharacterCount()), 1);
 }
 
 Task<> UILabelShowAnim::CloseContent()
@@ -73,19 +68,9 @@ FIELDS_OF(UILabelShowAnim, Component, Data, ShowTime, DelayTime, HideTime, Speed
 
 void TextShowAnim::OnStarted()
 {
-    Forget(Write());
-}
-
-Task<> TextShowAnim::Write()
-{
-    auto text = Weak<Text>(Owner()->Get<Text>());
-    // The whole text from the start: so no word begins on one line and ends on the next.
+    auto text = Owner()->Get<Text>();
     text->SetContent(Content);
-    const size_t count = text->Lines().CharacterCount();
-    for (size_t shown = 0; shown <= count; ++shown) {
-        text->VisibleCharacters = shown;
-        co_await Seconds(Speed);
-    }
+    Forget(text->Write(Speed));
 }
 
 FIELDS_OF(TextShowAnim, Component, Content, Speed)

@@ -45,9 +45,6 @@ public:
 
     void OnStarted() override;
     void Describe(Fields& f) override;
-
-private:
-    Task<> Write();
 };
 
 // Never quite still.

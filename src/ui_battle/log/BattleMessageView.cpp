@@ -108,7 +108,7 @@ Task<> BattleMessageView::Write(std::string message)
     std::string before = Text_BattleMessageText_Base->Content();
     if (!before.empty())
         before += "\n";
-    const size_t first = CountVisible(before), count = CountVisible(message);
+    const size_t first = CountVisible(before);
     Owner()->Get<Image>()->SetEnabled(true);
     Text_BattleMessageText->SetContent(before + message);
     Text_BattleMessageText_Base->SetContent(before + message);
@@ -118,11 +118,8 @@ Task<> BattleMessageView::Write(std::string message)
         co_await Seconds(0.4f);
     }
     panel->ClickNext = false;
-    for (size_t i = 0; i <= count && !panel->ClickNext; ++i) {
-        Text_BattleMessageText_Base->VisibleCharacters = first + i;
-        co_await Seconds(BattleConfig::Instance()->BattleMessageSpeed);
-    }
-    Text_BattleMessageText_Base->VisibleCharacters = TextLayout::All;
+    co_await Text_BattleMessageText_Base->Write(BattleConfig::Instance()->BattleMessageSpeed, first,
+                                                [panel] { return panel->ClickNext; });
     ScrollToEnd(0.1f);
 }
 

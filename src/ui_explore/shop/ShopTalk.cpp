@@ -109,13 +109,10 @@ Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
         co_return;
     _isTouch = false;
     Text_ShopText->SetContent(words);
-    for (size_t i = 0, count = Text_ShopText->Lines().CharacterCount(); i <= count && !_isTouch; ++i) {
-        Text_ShopText->VisibleCharacters = i;
-        co_await Seconds(BattleConfig::Instance()->ShopSpeakSpeed);
-        if (!_speech.Is(speech))
-            co_return;
-    }
-    Text_ShopText->VisibleCharacters = TextLayout::All;
+    co_await Text_ShopText->Write(BattleConfig::Instance()->ShopSpeakSpeed, 0,
+                                  [this, speech] { return _isTouch || !_speech.Is(speech); });
+    if (!_speech.Is(speech))
+        co_return;
     auto audio = AudioManager::Existing();
     if (audio)
         co_await audio->PlayVoice(CurShopData->ShopSpeakRole, words);

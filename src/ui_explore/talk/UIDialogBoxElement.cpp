@@ -186,11 +186,7 @@ Task<> UIDialogBoxElement::ShowPage(std::string page, DialogBoxData data)
     Text_Content_Base->SetContent(page);
     Text_Content->SetContent(page);
     IsCheckClick = false;
-    for (size_t i = 0, count = Text_Content->Lines().CharacterCount(); i <= count && !IsCheckClick; ++i) {
-        Text_Content->VisibleCharacters = i;
-        co_await Seconds(BattleConfig::Instance()->ShopSpeakSpeed);
-    }
-    Text_Content->VisibleCharacters = TextLayout::All;
+    co_await Text_Content->Write(BattleConfig::Instance()->ShopSpeakSpeed, 0, [this] { return IsCheckClick; });
 
     auto audio = AudioManager::Existing();
     if (audio && Model && Model->Spreak != ESpeakerRole::None && !data.IsCloseVoice)

@@ -55,6 +55,27 @@ TEST_F(WidgetsTest, TextsTakeTouchesOnTheirLinksOnly)
     EXPECT_THAT(said, ElementsAre("lamp", "page"));
 }
 
+TEST_F(WidgetsTest, ATextIsWrittenAsFastOnASlowDevice)
+{
+    Show(R"([{"Name": "Words", "Text": {"Content": "Nobody has asked for supper yet, and it is getting late."}}])");
+    auto text = Get<Text>("Words");
+    bool isEnough = false;
+    Task<> writing;
+    for (int framesInSecond : {60, 5}) {
+        auto before = std::move(writing);
+        writing = text->Write(0.045f, 4, [&] { return isEnough; });
+        for (int i = 0; i < framesInSecond; ++i)
+            Frame::Step(1.0f / framesInSecond);
+        EXPECT_EQ(text->VisibleCharacters, 4 + 22);
+        EXPECT_TRUE(before.IsDone()) << "it was written anew";
+    }
+    EXPECT_FALSE(writing.IsDone());
+    isEnough = true;
+    Frames();
+    EXPECT_TRUE(writing.IsDone());
+    EXPECT_EQ(text->VisibleCharacters, TextLayout::All);
+}
+
 TEST_F(WidgetsTest, ButtonsAreUsedOnlyWhenTheyCan)
 {
     Show(R"([{"Name": "Panel", "CanvasGroup": {}, "Children": [{"Name": "Go", "Image": {}, "Button": {}}]}])");
