@@ -213,6 +213,35 @@ TEST_F(ShopTest, AnswersLieBesideTheGoodsTheyAreAbout)
     EXPECT_FALSE(Shop->IsOpen) << "nobody chooses on his way out";
 }
 
+TEST_F(ShopTest, WhatFollowsARemarkHappensWhateverBecomesOfTheGoods)
+{
+    Enter(R"({"itemId": 5001, "itemNum": 1, "Price": 3}, {"itemId": 5004, "itemNum": 9, "Price": 7.5})",
+          R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
+                 {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]}, #remembered]},
+             {"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5004}], "Options": [{"$type": "ChangeItemPrice", "TarPrice": 1}, #cheaper]})");
+    Errors();
+    Choose(0);
+    Press(0); // the last one, while she speaks of it
+    Seconds(0.5f);
+    EXPECT_EQ(Hero->BagItems.size(), 1u);
+    Choose(1);
+    EXPECT_THAT(Words(), ElementsAre("remembered", "cheaper"));
+}
+
+TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
+{
+    Enter(Goods, R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
+                        {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]}, #remembered]},
+                    {"ETriType": "Touch", "Options": [#chosen]})");
+    Errors();
+    Choose(0);
+    Choose(2); // while she speaks of the first
+    Seconds(0.5f);
+    Find("UIMapShopPanel/Anim_Content/Button_UpBtn")->Get<Button>()->Click();
+    Frames(3);
+    EXPECT_THAT(Words(), ElementsAre("chosen", "remembered"));
+}
+
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
 {
     Finish(UIMapEventPanel::CreateInstance());

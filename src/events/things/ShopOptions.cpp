@@ -88,6 +88,8 @@ class ShopSpeakOption final : public BaseOption
             Log::Error("无商店对话配置");
             co_return;
         }
+        if (!Shop()->CanTalk())
+            co_return; // it may still be said another time
         if (auto speech = Choose()) {
             co_await Shop()->PlayShopSpeak(speech->SpeakContent);
             Shop()->AddSelectBtn(speech->SpeakDatas);

@@ -21,40 +21,59 @@
 
 // --- Scripts ---
 
-static Ref<MapUnitElement> Trigger()
+namespace {
+
+Ref<MapUnitElement> Trigger()
 {
     auto record = BattleHelper::Record();
     return record ? record->CurrentTriggerNode.Lock() : nullptr;
 }
 
+// What a choice of goods has begun runs in it.
+struct Choice final : Span
+{
+    explicit Choice(uint32_t selection) : Span(OfRunning()), Selection(selection) {}
+    const uint32_t Selection;
+};
+
+} // namespace
+
+// When he chooses others, the script is told to its end, and the next would ask about those.
 Task<> UIMapShopPanel::RunShopOption(EShopTriggerType triggerType)
 {
     auto shop = CurShopData;
-    // What is told of goods ends when he chooses others: its answers would lie beside those.
-    std::function<bool()> goesOn;
-    if (triggerType == EShopTriggerType::Touch)
-        goesOn = [this, selection = _selection.Current()] { return _selection.Is(selection); };
-    for (size_t i = 0; shop && i < shop->OptionDatas.size(); ++i) {
+    const bool isTouch = triggerType == EShopTriggerType::Touch;
+    const uint32_t selection = _selection.Current();
+    const Span::Scope inside(isTouch ? Make<Choice>(selection) : Span::OfRunning());
+    for (size_t i = 0; shop && i < shop->OptionDatas.size() && (!isTouch || _selection.Is(selection)); ++i) {
         auto data = shop->OptionDatas[i];
         if (data && data->ETriType == triggerType && MapEventHelper::IsReach(data->Chenck, Trigger()))
-            co_await RunSteps({data->Options.begin(), data->Options.end()}, goesOn);
+            co_await RunSteps({data->Options.begin(), data->Options.end()});
     }
 }
 
+bool UIMapShopPanel::CanTalk() const
+{
+    for (auto span = Span::OfRunning(); span; span = span->Outer())
+        if (auto choice = Cast<Choice>(span); choice && !_selection.Is(choice->Selection))
+            return false;
+    return true;
+}
+
 // A step that fails is logged, and nobody is locked in by it.
-Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps, std::function<bool()> goesOn)
+Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
 {
     Ref<MapUnitElement> unit;
     if (!ShopItemList.empty())
         unit = ShopItemList[0].Lock();
     else if (auto hero = BattleHelper::MapHero())
         unit = hero->CurrentTriggerElement.Lock();
-    return MapEventHelper::RunSteps(steps, unit, MapEventHelper::EStepMode::EnterFree, std::move(goesOn));
+    return MapEventHelper::RunSteps(steps, unit, MapEventHelper::EStepMode::EnterFree);
 }
 
 void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)
 {
-    if (!IsOpen || _isTouchClose)
+    if (!IsOpen || _isTouchClose || !CanTalk())
         return;
     for (auto& data : eventDatas) {
         if (!data || !MapEventHelper::IsReach(data->Checks, Trigger()))
@@ -82,6 +101,8 @@ void UIMapShopPanel::SetCloseTag()
 // A new one takes the place of the one before.
 Task<> UIMapShopPanel::PlayShopSpeak(std::string speckKey)
 {
+    if (!Anim_Content->IsActive())
+        co_return; // he has gone, or was attacked: nobody could tap it away
     const uint32_t speech = _speech.Begin(), opening = _opening.Current();
     _isSpeakDone = false;
     _hasSpoken = true;

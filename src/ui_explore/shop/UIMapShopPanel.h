@@ -55,6 +55,9 @@ public:
 
     // --- What is said (ShopTalk.cpp) ---
 
+    // Whether the script that asks may still say something: not about goods that he has left, for its answers would lie
+    // beside others.
+    bool CanTalk() const;
     // Until the player has heard all of it.
     virtual Task<> PlayShopSpeak(std::string speckKey);
     virtual void AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas);
@@ -88,7 +91,7 @@ private:
     Task<> HideCloseUI();
     void Hide();
     Task<> RunShopOption(EShopTriggerType triggerType);
-    Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps, std::function<bool()> goesOn = {});
+    Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps);
     Task<> Say(uint32_t speech, std::string words);
     void EndSpeech();
     void PlayShopBgm();
