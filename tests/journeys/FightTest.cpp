@@ -291,6 +291,18 @@ TEST_F(FightTest, WhoeverHoldsTheSpoonAndDiesAloneIsCalledUpAgain)
     EXPECT_EQ(data->LifeState(), ELifeState::None);
 }
 
+TEST_F(FightTest, WhoeverWinsOutOfHisMindGoesOnFromBefore)
+{
+    MeetTheLatecomer();
+    ASSERT_TRUE(NextTurn());
+    BattleHelper::HeroData()->SetSan(0); // a spoon can do that
+    Beat();
+    EXPECT_THAT(Read(), HasSubstr("They move up a little"));
+    Answer("I am.");
+    Until([&] { return BattleHelper::Record() && RoomKey() != "DieRoom" && Hero() && Hero()->IsEnableControl(); }, 60);
+    EXPECT_GT(BattleHelper::HeroData()->San(), 0);
+}
+
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.
 TEST_F(FightTest, SurvivesHastyFingers)
 {

@@ -180,8 +180,9 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     {
         While saving(IsSave);
         co_await EndOfFrame();
-        // The newest save must never be the death itself.
-        if (IsDead())
+        // The newest save must never be the death itself, nor what a script does between the end of a fight and that.
+        auto hero = BattleHelper::HeroInfo();
+        if (IsDead() || (hero && (hero->IsDeath() || hero->Data->San() <= 0)))
             co_return false;
         try {
             isDone = BattleHelper::Record() && co_await Write(slot, Now());
