@@ -87,9 +87,11 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     UISavePanel::Instance()->Open();
     WaitFor("UISavePanel/Anim_Content");
     Tap("UISavePanel/Anim_Content/Trans_Center/BG/Scroll View/Viewport/Trans_Content/Save/Button_AddSave");
+    WaitFor("UIMsgHintPanel/Anim_Content");
+    Tap("UISavePanel/Anim_Content/Button_Close");
+    EXPECT_FALSE(Sees("UISavePanel/Anim_Content")) << "he needn't tap away that it is saved";
     Until([&] { return !SaveManager::Instance()->IsSave; });
     Seconds(1);
-    Press(EKey::Escape);
     Forget(Launcher::BackToTitle());
     WaitFor("UIHallPanel/Anim_Content");
     Tap("HallScene/Module_Button");

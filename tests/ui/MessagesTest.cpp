@@ -108,9 +108,10 @@ TEST_F(MessagesTest, TheBackKeyDeclines)
 
 TEST_F(MessagesTest, HintsGoByThemselvesOrWithATap)
 {
+    Show(R"([{"Name": "Below", "Image": {}, "Button": {}}])");
     auto quick = _hint->ShowPopup("saved", false);
     auto patient = _hint->ShowPopup("read me", true);
-    Tap("UIMsgHintPanel/Anim_Content/Button_Mask");
+    Tap("Below");
     Seconds(1.6f);
     EXPECT_EQ(ReadText("UIMsgHintPanel"), "saved");
     EXPECT_FALSE(quick.IsDone());

@@ -189,13 +189,13 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
         } catch (const std::exception& failure) {
             Log::Exception(failure, "saving a story");
         }
+        if (auto panel = UISavePanel::Existing())
+            panel->FreshSaveRecord(); // he may go on choosing while he is told
         if (!isDone)
             co_await Tell("common_save_fail");
         else if (isSaveUIEnter)
             co_await Tell("common_save_success");
     }
-    if (auto panel = UISavePanel::Existing())
-        panel->FreshSaveRecord();
     co_return isDone;
 }
 

@@ -34,6 +34,7 @@ Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)
     IsOpen = true;
     Text_Content->SetContent(Localized(contentKey));
     Waits->SetActive(needClick);
+    Button_Mask->Owner()->SetActive(needClick); // what goes by itself is in nobody's way
     // Off first: a hint that takes the place of another appears, too.
     Anim_Content->Owner()->SetActive(false);
     Anim_Content->Owner()->SetActive(true);
