@@ -3,9 +3,16 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/Application.h"
+#include "engine/ui/Button.h"
+#include "model/items/ItemData.h"
+#include "model/items/ShopData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "tests/journeys/Shore.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/items/UIItemElement.h"
+#include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 namespace {
 
@@ -68,6 +75,41 @@ TEST_F(LeavingTest, ALookIntoAnOldSaveCostsNothing)
         PutAwayAndComeBack();
         EXPECT_EQ(LastPlot(), "yesterday") << deed;
     }
+}
+
+TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
+{
+    constexpr int32_t Tea = 2001, Bread = 5004;
+    Arrive("shop");
+    Seconds(4);
+    Tap("Button_OpenMenu");
+    Seconds(1);
+    const int32_t cups = BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount();
+    for (auto& slot : UICharacterInfoPanel::Instance()->Items)
+        if (slot->ItemData && slot->ItemData->Id == Tea) {
+            TapThis(slot->Owner(), "/Button_Click");
+            break;
+        }
+    Seconds(0.4f);
+    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+    Read();
+    ASSERT_TRUE(IsAnyOpen<UICharacterInfoPanel>());
+    PutAwayAndComeBack();
+    EXPECT_EQ(BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount(), cups - 1) << "he had his papers open";
+
+    WalkTo(0.9f, 0.8f);
+    Do("Talk");
+    Read();
+    Answer("Buy something");
+    Until([] { return IsAnyOpen<UIMapShopPanel>(); });
+    Seconds(2);
+    TapThis(UIMapShopPanel::Instance()->ShopItemList[1]->Owner(), "/Button_IconClick");
+    Seconds(0.5f);
+    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+    Seconds(2);
+    EXPECT_FALSE(SaveManager::CanSave()) << "she has something to say about it";
+    PutAwayAndComeBack();
+    EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
 }
 
 TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)

@@ -54,7 +54,7 @@ inline bool IsInBattle()
 {
     return bool(FightContent());
 }
-// Whether a screen is open that keeps the investigator from acting (BattleScreens.cpp).
+// Whether a screen is open that keeps the investigator from acting, besides his papers (BattleScreens.cpp).
 bool IsScreenOpen();
 // Whether something waits for the player's tap, or soon will: without one it stays for ever.
 bool IsAsking();

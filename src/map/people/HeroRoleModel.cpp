@@ -29,6 +29,7 @@
 #include "ui/settings/UIGameSetPanel.h"
 #include "ui/widgets/ComingPictures.h"
 #include "ui_character/UISkillDetailsPanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/hud/UIEnergyBarCtrl.h"
 #include "ui_explore/hud/UIMapPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
@@ -37,7 +38,9 @@
 
 REGISTER_CLASS(HeroRoleModel);
 
-bool HeroRoleModel::IsEnableControl() const
+bool HeroRoleModel::IsEnableControl() const { return IsFree() && !IsAnyOpen<UICharacterInfoPanel>(); }
+
+bool HeroRoleModel::IsFree() const
 {
     if (IsAutoMove || (CurrentPlayerState != EPlayerState::None && CurrentPlayerState != EPlayerState::Move))
         return false;

@@ -15,6 +15,8 @@ public:
 
     // Whether the player may act now.
     bool IsEnableControl() const;
+    // Likewise, but he may have his papers open.
+    bool IsFree() const;
 
     // The look is there already. Without a room he stands nowhere yet.
     Task<> Install(Ref<BattleRoom> room) override;

@@ -28,6 +28,7 @@
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
 #include "ui/settings/UISavePanel.h"
+#include "ui_character/sheet/UICharacterInfoPanel.h"
 #include "ui_explore/hud/UIMapPanel.h"
 
 namespace {
@@ -233,7 +234,8 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
 bool SaveManager::CanSave()
 {
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
-    return hero && !IsDead() && hero->IsEnableControl() && !MapEventHelper::Telling::IsAny() &&
+    auto papers = UICharacterInfoPanel::Existing(); // what he has done in them is done
+    return hero && !IsDead() && hero->IsFree() && !(papers && papers->IsActing()) && !MapEventHelper::Telling::IsAny() &&
            !BattleHelper::MapContent()->IsExitAlertRole();
 }
 

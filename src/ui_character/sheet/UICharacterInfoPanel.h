@@ -40,6 +40,8 @@ public:
     inline static int32_t _index = 0;
 
     bool IsOpen = false;
+    // Something is being used, made or thrown away.
+    bool IsActing() const { return _isActing; }
     // It shows somebody of the library.
     bool IsEnterGame = false;
     // Whom it shows; in the hall nobody else owns him.

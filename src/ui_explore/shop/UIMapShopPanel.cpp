@@ -18,6 +18,7 @@
 #include "model/items/ItemData.h"
 #include "model/items/ShopData.h"
 #include "model/roles/HeroRoleData.h"
+#include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -340,6 +341,9 @@ Task<> UIMapShopPanel::ShoppingItem()
             co_return slot->SetShopingCount(1);
         }
         co_await Pay(slot->Line, slot->ItemMoney, count);
+        // His also if he puts the game away while it is still being talked about. What he has cut short ends first.
+        co_await Until([end = Time::Now() + 0.3] { return SaveManager::CanSave() || Time::Now() > end; });
+        SaveManager::Instance()->RememberNow();
     }
     if (!_opening.Is(opening))
         co_return;
