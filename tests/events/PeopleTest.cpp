@@ -97,6 +97,7 @@ TEST_F(PeopleTest, NobodyGrabsWhatCannotBeGrabbed)
         Run(step, Tamsin());
         BattleHelper::Record()->Random.Answer({});
         EXPECT_EQ(std::exchange(gifts->Offered, {}), offered) << step;
+        EXPECT_EQ(Her->BagItems.size(), 3) << step << ": the player has left it all with her";
     }
     const auto hp = Her->Hp;
     EXPECT_THAT(Run(R"({"$type": "SneakOption"})", Tamsin()), IsEmpty());

@@ -100,6 +100,8 @@ public:
     bool HaveItem(int32_t id) const;
     // Takes all of it, and offers it to the player.
     Task<> GetAllItem();
+    // What was taken from it. It keeps what the player leaves there.
+    Task<> Offer(std::vector<Ref<ItemData>> taken);
     // The item is gone: whoever was about to use it is not any more.
     virtual void ClearBattleItemUsage(const Ref<ItemData>& item);
 

@@ -115,8 +115,18 @@ Task<> BattleRole::GetAllItem()
         co_await item->RemoveItem(Ref<BattleRole>(this));
         taken.push_back(item);
     }
-    if (!taken.empty())
-        co_await UIRewardPanel::Instance()->ShowReward(taken);
+    co_await Offer(std::move(taken));
+}
+
+Task<> BattleRole::Offer(Items taken)
+{
+    if (taken.empty())
+        co_return;
+    auto panel = UIRewardPanel::Instance();
+    co_await panel->ShowReward(taken);
+    for (auto& item : taken)
+        if (std::find(panel->RewardItems.begin(), panel->RewardItems.end(), item) == panel->RewardItems.end())
+            co_await Data->AddItem(item, "");
 }
 
 void BattleRole::ClearBattleItemUsage(const Ref<ItemData>& item)

@@ -6,7 +6,6 @@
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
 #include "skills/cards/BattleSkillData.h"
-#include "ui_explore/items/UIRewardPanel.h"
 
 // Steps by which the investigator lays hands on somebody.
 namespace {
@@ -15,11 +14,6 @@ namespace {
 bool CanGrab(const Ref<ItemData>& item)
 {
     return item->Config && item->Config->Sheet->IsCanGrab == 0;
-}
-
-Task<> Offer(std::vector<Ref<ItemData>> taken)
-{
-    return taken.empty() ? Task<>() : UIRewardPanel::Instance()->ShowReward(std::move(taken));
 }
 
 class SleightOfHandOption final : public BaseOption
@@ -47,7 +41,7 @@ class SleightOfHandOption final : public BaseOption
             co_await item->RemoveItem(role);
             taken.push_back(item);
         }
-        co_await Offer(std::move(taken));
+        co_await role->Offer(std::move(taken));
     }
 };
 REGISTER_CLASS(SleightOfHandOption);
@@ -73,7 +67,7 @@ class StealItemOption final : public BaseOption
             co_await (*found)->RemoveItem(role);
             taken.push_back(*found);
         }
-        co_await Offer(std::move(taken));
+        co_await role->Offer(std::move(taken));
     }
 };
 REGISTER_CLASS(StealItemOption);

@@ -57,7 +57,8 @@ void UIRewardPanel::ReturnRows()
 Task<> UIRewardPanel::ShowReward(std::vector<Ref<ItemData>> rewards)
 {
     const uint32_t opening = _opening.Current();
-    RewardItems.clear();
+    if (!IsOpen())
+        RewardItems.clear(); // else whoever offered the first still asks what became of it
     IsSkip = false;
     Trans_GetPanel->SetActive(true);
     Anim_Content->SetActive(true);
