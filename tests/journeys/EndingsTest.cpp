@@ -137,6 +137,7 @@ TEST_F(EndingsTest, TheyBelieveWhomTheyKnow)
 TEST_F(EndingsTest, SmallThingsAreRemembered)
 {
     Arrive("shop");
+    WalkTo(-2, 0.5f);
     Know({"met_pim", "met_tamsin", "cat_fed"});
     WalkTo(0.1f, 1.05f);
     Do("Mention Pim");

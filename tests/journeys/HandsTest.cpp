@@ -222,6 +222,24 @@ TEST_F(HandsTest, WhatTheMapOrAShopPutsAwayIsOfferedAgain)
     EXPECT_EQ(Menu(), menu);
 }
 
+// Nobody asks for it: he is free, and stands there.
+TEST_F(HandsTest, WhereverHeIsLeftHeIsOfferedWhatIsThere)
+{
+    LoadDice("house");
+    Go("house", -4.05f, 1.1f);
+    Do("Climb out of the window");
+    EXPECT_THAT(Read(), HasSubstr("nobody held the door"));
+    EXPECT_THAT(Menu(), HasSubstr("number nine"));
+
+    Go("shop", 0.9f, 0.9f);
+    Dice->Next = EDiceResult::GreatFail;
+    Do("Ask for her ledger");
+    Read();
+    Do("Be charming");
+    Read();
+    EXPECT_THAT(Menu(), HasSubstr("Talk")) << "she may have something to sell";
+}
+
 TEST_F(HandsTest, RoomsStayAsTheyWereLeft)
 {
     LoadDice("shop");
@@ -391,6 +409,7 @@ TEST_F(HandsTest, TheMiddleOfTheStickIsWhereItWasTouched)
 TEST_F(HandsTest, NobodyComesInUnderTheButtonForRunning)
 {
     Arrive("street");
+    Finish(BattleHelper::MapContent()->GetRoom("street")->SwitchBranch(1, true)); // every door leads somewhere
     auto screen = UIRoot::Instance()->UICamera.Lock();
     auto button = Find("Trans_JoyStick/Button_SwitchMove")->Rect();
     for (auto [width, height] : {std::pair(1280, 720), std::pair(1024, 768)}) {

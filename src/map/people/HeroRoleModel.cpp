@@ -157,6 +157,8 @@ Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
     if (room->RoomArt)
         room->RoomArt->FreshRoom();
     TellOfArrival(room);
+    if (auto menu = UIOptionOperationPanel::Existing())
+        Forget(menu->OfferNearest()); // wherever he came in, and whoever has led him
 }
 
 Task<> HeroRoleModel::Arrive(Ref<BattleRoom> room, Vec3 pos)

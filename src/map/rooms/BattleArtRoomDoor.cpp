@@ -204,8 +204,6 @@ Task<> BattleArtRoomDoor::EnterRoom(Ref<BaseRoleModel> role)
     role->SetSeekerLayer(other->SeekerLayer);
     if (auto npc = role->Npc())
         StepAside(npc);
-    else if (auto menu = UIOptionOperationPanel::Existing())
-        Forget(menu->OfferNearest()); // also where a script has led him
 }
 
 void BattleArtRoomDoor::EnterNode()
