@@ -3,6 +3,7 @@
 #include "core/objects/ResManager.h"
 #include "model/items/ItemData.h"
 #include "skills/specialities/SpecialityData.h"
+#include "story/StoryModuleData.h"
 #include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/core/Story.h"
@@ -127,6 +128,7 @@ TEST_F(RunnersTest, TheHallKeepsTheOutcome)
         hall->FreshModules();
     }
     EXPECT_EQ(hall->HallData->StoryModules.size(), SheetManager::Instance()->MainSheet->StoryModuleSheet.Count());
+    EXPECT_EQ(hall->GetCurrentModule()->ModuleProgress, EModuleProgressState::Finish);
     auto saved = SaveManager::Instance()->LoadHallWorld()->LibraryRoles[0];
     EXPECT_THAT(saved->Experience, ElementsAre(1));
     EXPECT_THAT(saved->Fails, ElementsAre(1));

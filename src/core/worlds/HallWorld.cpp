@@ -33,6 +33,18 @@ void HallWorld::Install()
     FreshModules();
 }
 
+// Somebody may be in the middle of what others have finished.
+static EModuleProgressState ProgressOf(const GameHallData& hall, int32_t module)
+{
+    bool isFinished = false;
+    for (auto& role : hall.LibraryRoles)
+        if (std::ranges::find(role->Experience, module) != role->Experience.end())
+            isFinished = true;
+        else if (role->InModuleId == module && SaveManager::Instance()->CheckIsHaveSaveData(role->SaveKey))
+            return EModuleProgressState::InProgress;
+    return isFinished ? EModuleProgressState::Finish : EModuleProgressState::UnProgress;
+}
+
 void HallWorld::FreshModules()
 {
     bool isChanged = false;
@@ -49,9 +61,7 @@ void HallWorld::FreshModules()
     if (isChanged)
         SaveManager::Instance()->SaveHallWorld();
     for (auto& module : HallData->StoryModules)
-        module->ModuleProgress = SaveManager::Instance()->CheackHaveMoudleSaveData(module->Id)
-                                     ? EModuleProgressState::InProgress
-                                     : EModuleProgressState::UnProgress;
+        module->ModuleProgress = ProgressOf(*HallData, module->Id);
 }
 
 bool HallWorld::IsInHall() { return !GameWorld::HasInstance(); }
