@@ -4,6 +4,7 @@
 #include "engine/draw/Window.h"
 #include "map/rooms/RoomPerformanceStatus.h"
 #include "map/rooms/SceneBehaviours.h"
+#include "map/rooms/WeatherLightCtrl.h"
 #include "services/AudioManager.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
@@ -88,6 +89,18 @@ TEST_F(SceneryTest, WhoeverWantsToSeePlainlyGetsAPlainLight)
     EXPECT_FALSE(Find("Plain")->IsActive());
     Get<PostProcessAutoAdjust>("Mood")->FreshLightSet(false);
     EXPECT_TRUE(Find("Plain")->IsActive());
+}
+
+TEST_F(SceneryTest, WhoeverSawPlainlyWhenNightFellSeesTheNightAfterwards)
+{
+    Show(R"([{"Name": "Atmosphere", "Template": "Scene/Common/Prefabs/Atmosphere"}])");
+    auto sky = Get<Light2D>("Atmosphere/Sky");
+    auto look = Get<PostProcessAutoAdjust>("Atmosphere/Volume");
+    look->FreshLightSet(false);
+    Get<WeatherLightCtrl>("Atmosphere")->SwitchWeather(EWeatherType::Night, false);
+    look->FreshLightSet(true);
+    EXPECT_EQ(sky->Intensity, 0.9f);
+    EXPECT_NE(sky->Color, Color());
 }
 
 TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)

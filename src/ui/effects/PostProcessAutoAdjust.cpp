@@ -40,17 +40,18 @@ void PostProcessAutoAdjust::FreshLightSet(bool isActive)
             DefaultLight->Owner()->SetActive(true);
         return;
     }
+    OpenLight->Owner()->SetActive(isActive || !DefaultLight);
+    if (DefaultLight) {
+        DefaultLight->Owner()->SetActive(_isPlain);
+        return;
+    }
     // The weather may have changed it since the room was made.
     if (_isPlain) {
         _lightVaule = OpenLight->Intensity;
         _startColor = OpenLight->Color;
     }
-    const bool isWhite = _isPlain && !DefaultLight;
-    OpenLight->Intensity = isWhite ? 1 : _lightVaule;
-    OpenLight->Color = isWhite ? Color() : _startColor;
-    OpenLight->Owner()->SetActive(isActive || isWhite);
-    if (DefaultLight)
-        DefaultLight->Owner()->SetActive(_isPlain);
+    OpenLight->Intensity = _isPlain ? 1 : _lightVaule;
+    OpenLight->Color = _isPlain ? Color() : _startColor;
 }
 
 FIELDS_OF(PostProcessAutoAdjust, Component, Lists, OpenLight, DefaultLight)
