@@ -12,6 +12,8 @@
 #include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -77,6 +79,14 @@ void BattleMapContent::LeaveMap()
         Forget(panel->Close());
     if (auto panel = UIOptionOperationPanel::Existing())
         panel->Close();
+    // Whoever is attacked on his way or over a counter stands in his room again afterwards.
+    if (IsAnyOpen<UIMapViewPanel, UIMapShopPanel>()) {
+        if (auto panel = UIMapViewPanel::Existing())
+            panel->CloseAllMaps();
+        if (auto panel = UIMapShopPanel::Existing())
+            panel->BackToTitleClose();
+        BackToRoom();
+    }
     if (auto hero = BattleHelper::MapHero())
         hero->EnterState(EMapRoleState::Idle, true);
     SaveManager::Instance()->RememberView();

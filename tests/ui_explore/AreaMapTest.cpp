@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "events/EventData.h"
+#include "map/BattleMapContent.h"
 #include "map/rooms/BattleMapViewConfig.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
@@ -95,6 +96,16 @@ TEST_F(AreaMapTest, WhoeverIsSavedOnHisWayIsBackWhereHeSetOut)
     Map->OpenMapView(Config, "shore");
     SaveAndLoad();
     Map->CloseAllMaps();
+    EXPECT_TRUE(BattleHelper::Record()->CurrentActiveRoom()->IsActive());
+}
+
+TEST_F(AreaMapTest, WhoeverIsAttackedOnHisWayStandsInHisRoomAfterwards)
+{
+    Map->OpenMapView(Config, "shore");
+    auto content = BattleHelper::MapContent();
+    content->LeaveMap();
+    EXPECT_FALSE(Map->IsOpen) << "it would lie over the fight";
+    content->EnterMap();
     EXPECT_TRUE(BattleHelper::Record()->CurrentActiveRoom()->IsActive());
 }
 
