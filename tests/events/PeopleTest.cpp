@@ -107,6 +107,30 @@ TEST_F(PeopleTest, NobodyGrabsWhatCannotBeGrabbed)
     EXPECT_THAT(Errors(), ElementsAre("无法进行徒手攻击"));
 }
 
+TEST_F(PeopleTest, WhatTheEndOfAFightBeginsComesAfterIt)
+{
+    auto world = GameWorld::Instance();
+    for (auto* step : {R"({"$type": "EnterFightOption", "BattleId": 1, "Suc_Opt": [#won]})",
+                       R"({"$type": "BattleOption", "BattleId": 1, "IsUseNpcData": true})"}) {
+        auto first = world->FightContent = Make<BattleFightContent>();
+        first->CurrentResult = EFightResult::HeroWin;
+        world->IsWaitBattleOverCheck = true;
+        Run(step, Tamsin());
+        EXPECT_EQ(world->FightContent, first);
+        EXPECT_THAT(Words(), IsEmpty()) << "nobody has fought yet";
+        world->FightContent = nullptr;
+        world->IsWaitBattleOverCheck = false;
+        Until([&] { return world->IsWaitBattleOverCheck; });
+        EXPECT_THAT(world->FightContent->CreateInfo->Enemeys, ElementsAre(Tamsin()->Role));
+        world->FightContent->CurrentResult = EFightResult::HeroWin;
+        Finish(world->ExitBattle());
+        world->IsWaitBattleOverCheck = false;
+        Frames(5);
+        Words();
+    }
+    Errors(); // there is no stage to fight on
+}
+
 TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
 {
     auto world = GameWorld::Instance();

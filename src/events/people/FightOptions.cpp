@@ -30,6 +30,19 @@ Ref<BattleOverCheckData> EndsOf(const Ref<BattleOverCheckData>& authored)
     return authored ? GameHelper::Clone(authored) : Make<BattleOverCheckData>();
 }
 
+// A fight that is over may begin the next. Its end waits for that step, so the step has to wait for the end.
+bool IsEnding()
+{
+    auto fight = GameWorld::Instance()->FightContent;
+    return fight && fight->CurrentResult != EFightResult::None;
+}
+
+Task<> EnterNext(Ref<BaseOption> next, Ref<MapUnitElement> unit)
+{
+    co_await Until([] { return !GameWorld::HasInstance() || !GameWorld::Instance()->IsWaitBattleOverCheck; });
+    co_await next->Enter(unit, true);
+}
+
 class BattleOption final : public BaseOption
 {
     int32_t BattleId = 0;
@@ -41,6 +54,10 @@ class BattleOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> unit) override
     {
+        if (IsEnding()) {
+            Forget(EnterNext(Ref<BaseOption>(this), unit));
+            return {};
+        }
         auto npc = People::Found(RoleKey, unit);
         if (npc && RoleKey.empty())
             npc->EnterState(EMapRoleState::Idle, true);
@@ -77,6 +94,8 @@ Enemies EnterFightOption::FindEnemies(const Ref<NpcRoleModel>& self) const
 
 Task<> EnterFightOption::Run(Ref<MapUnitElement> unit)
 {
+    if (IsEnding())
+        co_return Forget(EnterNext(Ref<BaseOption>(this), unit));
     auto npc = unit->Npc();
     Allies allies{BattleHelper::HeroInfo()};
     Enemies enemies;
