@@ -82,12 +82,12 @@ Task<> BaseTagConfig::TagOver(Ref<MapUnitElement> element)
     return IsNoAwakeOpen ? Task<>() : OpenMenu(std::move(element));
 }
 
-// It may have taken him elsewhere, into a fight, or to his end.
+// It may have taken him elsewhere, into a fight, or to his end; or the unit to its own.
 bool BaseTagConfig::IsThere(const Ref<MapUnitElement>& element)
 {
     auto hero = BattleHelper::MapHero();
-    return hero && element && element->RoomKey == hero->RoomKey && !BattleHelper::IsInBattle() &&
-           !BattleHelper::HeroInfo()->IsDeath();
+    return hero && element && element->Owner()->IsActiveInTree() && element->RoomKey == hero->RoomKey &&
+           !BattleHelper::IsInBattle() && !BattleHelper::HeroInfo()->IsDeath();
 }
 
 Task<> BaseTagConfig::OpenMenu(Ref<MapUnitElement> element)

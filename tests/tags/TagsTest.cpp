@@ -1,6 +1,7 @@
 #include "battle/fight/BattleFightContent.h"
 #include "engine/draw/Camera.h"
 #include "events/EventData.h"
+#include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemStorageData.h"
@@ -331,9 +332,14 @@ TEST_F(TagsTest, WhoeverIsCaughtHasToFight)
     EXPECT_THAT(Words(), IsEmpty());
     world->FightContent->CurrentResult = EFightResult::HeroWin;
     Finish(world->ExitBattle());
+    world->MapContent->EnterMap();
     world->IsWaitBattleOverCheck = false;
     Finish(std::move(theft));
     EXPECT_THAT(Words(), ElementsAre("worst"));
+    EXPECT_THAT(Choices->Take(), ElementsAre("..."));
+    Finish(Tamsin()->SetActive(false));
+    Use(Fail, "StealTagConfig", Lists, Tamsin());
+    EXPECT_THAT(Choices->Take(), IsEmpty()) << "whoever has died of it has nothing more to offer";
     Errors(); // there is no stage to fight on
 }
 
