@@ -53,6 +53,8 @@ void InputListener::OnPointerUp()
     Call(_callback.CancelCallBack, _state);
 }
 
+void InputListener::OnPressLost() { Call(_callback.CancelCallBack, _state); }
+
 void InputListener::OnPointEnter()
 {
     if (!std::exchange(_isSelect, true))

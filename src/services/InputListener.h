@@ -34,6 +34,8 @@ public:
     void OnDrag();
     void OnDoubleClick();
     void OnPointerUp();
+    // Another finger has the press now: what this one rests on isn't chosen by that.
+    void OnPressLost();
     void OnPointEnter();
     void OnPointExit();
 

@@ -178,7 +178,7 @@ void InputListenerManager::OnPointerUp(bool isClear)
         Tell(&InputListener::OnDoubleClick);
     }
     _isPress = _isDrag = _isLongPress = false;
-    Tell(&InputListener::OnPointerUp);
+    Tell(isClear ? &InputListener::OnPressLost : &InputListener::OnPointerUp);
     if (!isClear)
         Run(_ups);
     _dragLength = _pressTime = 0;

@@ -110,6 +110,16 @@ TEST_F(InputListenerManagerTest, AFingerThatRestsKeepsNothingFromTheOthers)
     EXPECT_THAT(Seen(), ElementsAre("up"));
 }
 
+TEST_F(InputListenerManagerTest, WhatAFingerRestsOnIsNotChosenByAnother)
+{
+    InputListenerManager::RegisterInputEvent(Find("Row"), Everything(), InputListenerManager::UI);
+    Input::PutTouch(1, Touch::Began, {640, 360});
+    Frames(2);
+    Input::PutTouch(2, Touch::Began, {100, 100});
+    Frames(2);
+    EXPECT_THAT(Seen(), ElementsAre("press", "end None"));
+}
+
 TEST_F(InputListenerManagerTest, ListenersMayGoWhileTheyAreCalled)
 {
     auto row = Find("Row");
