@@ -1,5 +1,6 @@
 #include "engine/task/Time.h"
 #include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
 #include "ui_explore/talk/UIOptionOperationElement.h"
@@ -211,6 +212,23 @@ TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
         TapRow(0);
         EXPECT_EQ(_menu->IsOpen, isOpen);
     }
+}
+
+TEST_F(OptionMenuTest, WhatIsOfferedFollowsTheLanguage)
+{
+    Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
+        "ClickEventName": "common_queren_name", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})");
+    _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
+    auto hero = BattleHelper::MapHero();
+    hero->RoomKey = "kitchen";
+    hero->CurrentNestElement = _stove;
+    Forget(_menu->OfferAgain(_stove));
+    Until([&] { return _menu->IsOpen; });
+    EXPECT_EQ(_menu->Data->Options[0].OptionName, "确定");
+    hero->CurrentNestElement = _stove;
+    LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English);
+    Until([&] { return _menu->IsOpen; });
+    EXPECT_EQ(_menu->Data->Options[0].OptionName, "Yes");
 }
 
 // Its rows come one after the other, and push each other up under the finger.

@@ -28,6 +28,7 @@
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
 #include "tags/TagsConfig.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
@@ -137,6 +138,14 @@ void UIOptionOperationPanel::Initialize()
     IsOpen = false;
     Anim_Content->SetActive(false);
     ToggleGroup_Content->AllowsAllOff = false;
+    // Its rows were written in the language before.
+    LocalizationManager::Instance()->LanguageModifiers.Add([self = Weak<UIOptionOperationPanel>(this)] {
+        if (!self || !self->IsChoosing() || self->_isAsked)
+            return;
+        auto unit = self->Element.Lock();
+        self->Close();
+        Forget(self->OfferAgain(unit));
+    });
 }
 
 // --- Opening ---
