@@ -3,6 +3,7 @@
 #include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
 #include "services/LocalizationManager.h"
 #include "skills/buffs/BuffData.h"
 #include "skills/cards/BattleSkillData.h"
@@ -133,6 +134,18 @@ TEST_F(BattleLogTest, WhoHasNoNameOfHisOwnIsNamedAsInASentence)
     BattleMessageLocalizationConfig::Instance()->AttackRangeGreatFail = {"{0} shoots at {1} and hits {2}"};
     Log->AddStrayShotLog(Ann, Tom, Ann);
     EXPECT_EQ(Read(), "◇Ann shoots at Tom and hits 自己");
+}
+
+TEST_F(BattleLogTest, SomeThingsHaveWordsOfTheirOwn)
+{
+    auto things = ResManager::Instance()->BattleItemFactory;
+    auto bandages = things->GetData(2002), papers = things->GetData(4002);
+    for (auto [result, key] : {std::pair{DiffSuc, "item_name_2002_works"}, {GreatFail, "item_name_2002_fails"}}) {
+        Log->AddUseItemLog(Ann, Tom, bandages, result, "First aid", false);
+        EXPECT_EQ(Read(), "◇" + Format(Localized(key), "Ann", "Tom"));
+    }
+    Log->AddUseItemLog(Ann, Tom, papers, Success, "Read", false);
+    EXPECT_EQ(Read(), "◇SkillUseItem Ann Tom");
 }
 
 TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)

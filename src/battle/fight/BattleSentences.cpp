@@ -3,6 +3,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/config/GameConstants.h"
 #include "core/helpers/BattleHelper.h"
+#include "core/sheets/ItemSheets.h"
 #include "core/sheets/SkillSheets.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -31,6 +32,14 @@ template <class... A>
 static std::string Say(Keys Config::*keys, const A&... arguments)
 {
     return BeginSentences(Format(Config::GetLocalization((*Config::Instance()).*keys), arguments...));
+}
+
+// A sentence that only one thing, card or state has. Empty if the texts know none.
+template <class... A>
+static std::string OwnWords(const std::string& key, const A&... arguments)
+{
+    const std::string text = Localized(key);
+    return text == key ? "" : BeginSentences(Format(text, arguments...));
 }
 
 static std::string NameOf(const Ref<BattleRole>& role) { return role->Data->NameInSentence(); }
@@ -185,10 +194,12 @@ void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<B
     if (source->CurrentBehaviourData->IsSelectPosition)
         aim = Localized("battlelog_targetpos");
     if (checkName.empty())
-        Record(Say(&Config::NormalUseItem, NameOf(source), aim, item->Name()));
-    else
-        Record(Say(&Config::SkillUseItem, NameOf(source), aim, item->Name(), checkName,
-                   BattleHelper::GetLocalization(result)));
+        return Record(Say(&Config::NormalUseItem, NameOf(source), aim, item->Name()));
+    const std::string end = BattleHelper::IsSuccess(result) ? "_works" : "_fails";
+    const auto own = item->Config ? OwnWords(item->Config->Sheet->Name + end, NameOf(source), aim) : "";
+    Record(own.empty() ? Say(&Config::SkillUseItem, NameOf(source), aim, item->Name(), checkName,
+                             BattleHelper::GetLocalization(result))
+                       : own);
 }
 
 void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemData>& item, EDiceResult result)
@@ -224,9 +235,8 @@ std::string BattleLogRecorder::DescribeState(const Ref<BattleRole>& role, ELifeS
     auto& all = (*Config::Instance()).*keys;
     if (all.empty())
         return "";
-    // The texts may have words of their own for the state.
-    const std::string key = all.front() + "_" + EnumText(state), own = Localized(key);
-    return own == key ? Say(keys, NameOf(role), BattleHelper::GetName(state)) : BeginSentences(Format(own, NameOf(role)));
+    const auto own = OwnWords(all.front() + "_" + EnumText(state), NameOf(role));
+    return own.empty() ? Say(keys, NameOf(role), BattleHelper::GetName(state)) : own;
 }
 
 void BattleLogRecorder::AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState,
@@ -244,12 +254,10 @@ void BattleLogRecorder::AddArmorOffsetLog(const Ref<BattleRole>& role, int32_t o
 
 // --- States ---
 
-// Its own sentence for its end ("_over") or for its work ("_works"), if the texts have one.
+// For its end ("_over") or for its work ("_works").
 static std::string OwnWords(const BuffData& buff, const Ref<BattleRole>& role, const char* what)
 {
-    const std::string key = buff.Config ? buff.Config->Sheet->BuffName + what : "";
-    const std::string text = Localized(key);
-    return text == key ? "" : BeginSentences(Format(text, NameOf(role)));
+    return buff.Config ? OwnWords(buff.Config->Sheet->BuffName + what, NameOf(role)) : "";
 }
 
 static bool IsShown(const Ref<BattleRole>& role, const Ref<BuffData>& buff) { return role && buff && !buff->IsHide(); }
