@@ -40,8 +40,16 @@ std::string NamesOf(const std::vector<int32_t>& rows)
     return Join(names, ", ");
 }
 
+using enum EBattleOverCheck;
+
+struct Battle
+{
+    const char *Sides, *Enemies;
+    EBattleOverCheck Victory = AllDead;
+};
+
 // "1+4 2,2": the investigator of row 1 and his friend of row 4 against two of row 2.
-void Play(const std::string& sides, const std::string& enemies, int count)
+void Play(const std::string& sides, const std::string& enemies, int count, EBattleOverCheck victory = AllDead)
 {
     const auto all = ReadRows(ReplaceAll(sides, "+", ","));
     Arena::Plan plan{.Enemies = ReadRows(enemies), .Friends = {all.begin() + 1, all.end()}};
@@ -50,6 +58,8 @@ void Play(const std::string& sides, const std::string& enemies, int count)
         Arena::Restore(all.front());
         if (Arena::Player == "Anything")
             Arena::GiveEverything();
+        plan.Ends = Make<BattleOverCheckData>();
+        plan.Ends->VictoryCheckType = victory;
         const auto end = Arena::Fight(plan);
         for (auto& fault : Arena::Examine())
             Log::Error(fault);
@@ -98,9 +108,10 @@ int main(int count, char** arguments)
     if (count > 3)
         Play(arguments[2], arguments[3], battles);
     else
-        for (auto [allies, enemies] : {std::pair("1", "2"), {"0", "2"}, {"1+7", "2,25,23"}, {"0+7", "2,25,23"}, {"1+4", "24"},
-                                       {"0+4", "24"}, {"1", "22"}, {"0", "22"}, {"1+4+7", "21,2"}, {"1+4+7", "2,2,2,2"}})
-            Play(allies, enemies, battles);
+        for (auto& [allies, enemies, victory] : std::initializer_list<Battle>{
+                 {"1", "2"}, {"0", "2"}, {"1+7", "2,25,23", AllComa}, {"0+7", "2,25,23", AllComa}, {"1+4", "24"}, {"0+4", "24"},
+                 {"1", "22"}, {"0", "22"}, {"1+4+7", "21,2"}, {"1+4+7", "2,2,2,2"}})
+            Play(allies, enemies, battles, victory);
 
     auto& tables = *SheetManager::Instance()->MainSheet;
     TellUnused("card", tables.BattleCardSheet, &sheets::BattleCardSheet::ID);
