@@ -67,7 +67,11 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         write("GameModule/" + story->MapResPath + "/MapData", R"({"$type": "MapData", "Stages": ["Shore"]})");
     write("Shore", R"({"$type": "StageConfig", "Data": {"Rooms": [
         {"Key": "jetty", "Type": "Born", "ArtPath": "Rooms/Jetty"}, {"Key": "shop", "ArtPath": "Rooms/Shop"},
-        {"Key": "shop", "ArtPath": "Rooms/Shed"}]}})");
+        {"Key": "shop", "ArtPath": "Rooms/Shed"}, {"Key": "view", "ArtPath": "Rooms/View"}]}})");
+    write("Rooms/View", R"({"Name": "View", "Template": "Scene/Common/Prefabs/VisualRoom",
+        "BattleArtVisualRoom": {"ExitNode": "TimeLine/DesignRoot/Common/Back"},
+        "Children": [{"Name": "TimeLine", "Children": [{"Name": "DesignRoot", "Children": [
+            {"Name": "Common", "Children": [{"Name": "Back", "MapNodeElement": {"NodeData": "Can"}}]}]}]}]})");
     room("Jetty", R"({"Name": "Can", "MapNodeElement": {"NodeData": "Can"}}, {"Name": "Can", "MapNodeElement": {}},
         {"Name": "Rope", "MapNodeElement": {"NodeData": {"Tag": "None"}}},
         {"Name": "Up", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");

@@ -12,7 +12,7 @@
 #include "map/people/MapNpcLink.h"
 #include "map/people/NpcLinkData.h"
 #include "map/people/RoleModel.h"
-#include "map/rooms/BaseArtRoom.h"
+#include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/MapData.h"
@@ -247,6 +247,8 @@ private:
         std::vector<Ref<MapUnitElement>> inReach;
         for (auto& collider : root.AllInChildren<Collider>(true))
             inReach.push_back(SceneLinkTrigger::UnitOf(collider->Owner()));
+        if (auto view = art->VisualRoom())
+            inReach.push_back(view->ExitNode.Lock()); // by a button of the screen
         for (auto& node : design->AllInChildren<MapNodeElement>(true)) {
             const std::string place = file + node->Owner()->Path();
             hasStart |= node->NodeData && node->NodeData->Tag == ECardTag::StartPoint;

@@ -52,7 +52,7 @@ public:
     float EnemeyBattleRange = 0.25f;   // beyond its own circle, for an enemy to attack
     float EnemyAttractRange = 0.8f;    // for others to join that fight
     float DoorAttractDistance = 1.5f;  // to a door, for enemies to follow through it
-    float StealTriggerDis = 0.5f;      // for an enemy to notice somebody who sneaks
+    float StealTriggerDis = 0.5f;      // nobody reads it, nor the next
     float DoorMoveDoorRadio = 0.4f;
 
     // Seconds between two looks around for enemies, and for things while walking.
