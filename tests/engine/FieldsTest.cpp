@@ -136,6 +136,17 @@ TEST_F(FieldsTest, ASaveBringsEverythingBackAsItWas)
     EXPECT_EQ(FieldWriter(Saved).WriteWhole(back).Print(true), text);
 }
 
+TEST_F(FieldsTest, FilesMayNameEachOther)
+{
+    Resources::Give("Books/Day.json", R"({"$type": "Diary", "Sequel": "Books/Night", "Pages": 5})");
+    Resources::Give("Books/Night.json", R"({"$type": "Diary", "Sequel": "Books/Day"})");
+    auto day = Resources::Load<Diary>("Books/Day"), night = Resources::Load<Diary>("Books/Night");
+    EXPECT_EQ(day->Sequel, night);
+    EXPECT_EQ(night->Sequel, day);
+    EXPECT_EQ(night->Sequel->Pages, 5);
+    day->Sequel = nullptr; // or they would keep each other for ever
+}
+
 TEST_F(FieldsTest, WhatDoesNotFitIsLoggedAndLeftAsItWas)
 {
     auto diary = Read(Authored, R"({"$type": "Diary", "Pages": -5, "Weight": "heavy", "Mood": "Bored", "Unknown": 1,

@@ -73,7 +73,7 @@ Ref<Object> Resources::Find(const std::string& path, Opener open)
         return nullptr;
     if (auto named = Cast<Asset>(asset))
         named->SetPath(path);
-    // An asset that leads to itself was loaded meanwhile: the first one stays.
+    // One that leads to itself is known already: the first one stays.
     return loaded.emplace(Key{path, open}, asset).first->second;
 }
 
@@ -145,6 +145,27 @@ Ref<Object> TextAsset::Open(const std::string& path)
     return nullptr;
 }
 
+namespace {
+
+// Files may name each other: whoever asks for one that is still being read gets it as far as it is.
+class AssetReader final : public FieldReader
+{
+public:
+    explicit AssetReader(const std::string& path) : FieldReader(Authored, path + ".json"), _path(path) {}
+
+private:
+    void Met(const Value&, const Object& object) override
+    {
+        if (!std::exchange(_isKnown, true))
+            loaded.emplace(Key{_path, &DataAsset::Open}, Ref<Object>(const_cast<Object*>(&object)));
+    }
+
+    std::string _path;
+    bool _isKnown = false;
+};
+
+} // namespace
+
 Ref<Object> DataAsset::Open(const std::string& path)
 {
     auto text = Resources::ReadText(path + ".json");
@@ -154,7 +175,7 @@ Ref<Object> DataAsset::Open(const std::string& path)
         Value value = Value::Parse(*text);
         if (value["$type"].IsNone())
             return nullptr; // a template, or something else that is no data
-        FieldReader reader(Authored, path + ".json");
+        AssetReader reader(path);
         auto asset = reader.ReadWhole(value);
         reader.Connect();
         return asset;
