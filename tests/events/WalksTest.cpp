@@ -59,6 +59,15 @@ TEST_F(WalksTest, PeopleComeThoughThePlayerHasNoControl)
     }
 }
 
+TEST_F(WalksTest, WhoeverIsBroughtUpToAGalleryStandsOnItsFloor)
+{
+    Resources::Give("Up.json", R"({"$type": "BattleMapCardData"})");
+    Node("well")->NodeData = Resources::Load<BattleMapCardData>("Up");
+    Node("well")->SeekerLayer = ESeekerType::Hight;
+    Run(R"({"$type": "EnterRoomOption", "Arrive": "Up"})");
+    EXPECT_EQ(Hero->SeekerLayer, ESeekerType::Hight) << "nothing up there would be in his reach, not even the way down";
+}
+
 TEST_F(WalksTest, HeFollowsAHeroWhoWalksOn)
 {
     Hero->Trans()->SetPosition({-1, 0, 0});

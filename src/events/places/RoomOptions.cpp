@@ -40,11 +40,17 @@ class EnterRoomOption final : public BaseOption
             auto door = BattleHelper::MapContent()->GetDoor(element->RoomKey, RoomKey);
             return door ? door->EnterRoom(role) : Task<>();
         }
-        for (auto& room : BattleHelper::Record()->Rooms)
-            for (auto& node : room->Nodes)
-                if (node && Arrive && node->NodeData == Arrive)
-                    return role->EnterRoom(room, node->Trans()->Position(), !IsNpc);
+        for (auto& node : BattleHelper::MapContent()->GetAllNode())
+            if (Arrive && node->NodeData == Arrive)
+                return EnterAt(role, node, !IsNpc);
         return {};
+    }
+
+    // It may be on a gallery.
+    static Task<> EnterAt(Ref<BaseRoleModel> role, Ref<MapNodeElement> node, bool isShowLoad)
+    {
+        co_await role->EnterRoom(node->Room(), node->Trans()->Position(), isShowLoad);
+        role->SetSeekerLayer(node->SeekerLayer);
     }
 };
 REGISTER_CLASS(EnterRoomOption);
