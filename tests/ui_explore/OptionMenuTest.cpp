@@ -42,6 +42,18 @@ protected:
         }
         return data;
     }
+    // Where one thing can be done.
+    void ComeToTheStove(const std::string& what)
+    {
+        Resources::Give("Stove.json", Format(R"({"$type": "BattleMapCardData", "MapEventData": {
+            "ClickEventName": "{0}", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})", what));
+        _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
+        auto hero = BattleHelper::MapHero();
+        hero->RoomKey = "kitchen";
+        hero->CurrentNestElement = _stove;
+        Forget(_menu->OfferAgain(_stove));
+        Until([&] { return _menu->IsOpen; });
+    }
     void TapRow(size_t row)
     {
         _menu->CacheElements.at(row)->Owner()->SetName("tapped");
@@ -194,17 +206,10 @@ TEST_F(OptionMenuTest, WhatWasOfferedKeepsItsPlaceAfterwards)
 // It may come under a finger that is still tapping.
 TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
 {
-    Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
-        "ClickEventName": "look at it", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})");
-    _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
-    auto hero = BattleHelper::MapHero();
-    hero->RoomKey = "kitchen";
-    hero->CurrentNestElement = _stove;
-    Forget(_menu->OfferAgain(_stove));
-    Until([&] { return _menu->IsOpen; });
+    ComeToTheStove("look at it");
     TapRow(0);
     EXPECT_FALSE(_menu->IsOpen) << "nobody was tapping";
-    hero->CurrentNestElement = _stove;
+    BattleHelper::MapHero()->CurrentNestElement = _stove;
     Forget(_menu->OfferAgain(_stove));
     Until([&] { return _menu->IsOpen; });
     for (auto [pause, isOpen] : {std::pair(0.3f, true), {0.3f, true}, {0.3f, true}, {0.6f, false}}) {
@@ -216,16 +221,9 @@ TEST_F(OptionMenuTest, WhatComesByItselfIsSeenBeforeItIsChosen)
 
 TEST_F(OptionMenuTest, WhatIsOfferedFollowsTheLanguage)
 {
-    Resources::Give("Stove.json", R"({"$type": "BattleMapCardData", "MapEventData": {
-        "ClickEventName": "common_queren_name", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})");
-    _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
-    auto hero = BattleHelper::MapHero();
-    hero->RoomKey = "kitchen";
-    hero->CurrentNestElement = _stove;
-    Forget(_menu->OfferAgain(_stove));
-    Until([&] { return _menu->IsOpen; });
+    ComeToTheStove("common_queren_name");
     EXPECT_EQ(_menu->Data->Options[0].OptionName, "确定");
-    hero->CurrentNestElement = _stove;
+    BattleHelper::MapHero()->CurrentNestElement = _stove;
     LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English);
     Until([&] { return _menu->IsOpen; });
     EXPECT_EQ(_menu->Data->Options[0].OptionName, "Yes");
