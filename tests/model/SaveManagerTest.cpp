@@ -1,4 +1,5 @@
 #include "battle/dice/UIDicePanel.h"
+#include "battle/fight/BattleFightContent.h"
 #include "engine/Application.h"
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
@@ -407,8 +408,13 @@ TEST_F(SaveManagerTest, TheLastMomentIsSaved)
     EXPECT_TRUE(leave(2));
     Forget(SaveManager::Instance()->AutoSave());
     EXPECT_TRUE(leave(3)) << "the story asked for it";
+    GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+    BattleHelper::HeroData()->SetSan(0);
+    leave(4); // he has won out of his mind, and will die of it
+    BattleHelper::HeroData()->SetSan(9);
+    GameWorld::Instance()->FightContent = nullptr;
     GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
-    leave(4);
+    leave(5);
     Frames(3);
     Finish(save->Load());
     EXPECT_EQ(BattleHelper::Record()->GameTime, 3);

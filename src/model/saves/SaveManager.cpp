@@ -72,7 +72,16 @@ Task<> Tell(std::string key)
 
 bool IsDead()
 {
-    return GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead;
+    auto hero = BattleHelper::HeroInfo();
+    return (hero && hero->IsDeath()) ||
+           (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead);
+}
+
+// Or will be, unless somebody brings him to his senses before the fight is over. No save may keep that.
+bool IsLost()
+{
+    auto hero = BattleHelper::HeroInfo();
+    return IsDead() || (hero && hero->Data->San() <= 0);
 }
 
 bool HasRooms(const Value& world)
@@ -181,9 +190,7 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     {
         While saving(IsSave);
         co_await EndOfFrame();
-        // The newest save must never be the death itself, nor what a script does between the end of a fight and that.
-        auto hero = BattleHelper::HeroInfo();
-        if (IsDead() || (hero && (hero->IsDeath() || hero->Data->San() <= 0)))
+        if (IsLost())
             co_return false;
         try {
             isDone = BattleHelper::Record() && co_await Write(slot, Now());
@@ -235,7 +242,7 @@ bool SaveManager::CanSave()
 {
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
     auto papers = UICharacterInfoPanel::Existing(); // what he has done in them is done
-    return hero && !IsDead() && hero->IsFree() && !(papers && papers->IsActing()) && !MapEventHelper::Telling::IsAny() &&
+    return hero && !IsLost() && hero->IsFree() && !(papers && papers->IsActing()) && !MapEventHelper::Telling::IsAny() &&
            !BattleHelper::MapContent()->IsExitAlertRole();
 }
 
@@ -243,11 +250,10 @@ bool SaveManager::CanSave()
 void SaveManager::SaveBeforeTheEnd()
 {
     auto role = HallWorld::HasInstance() ? HallWorld::Instance()->GetCurrentRole() : nullptr;
-    auto hero = BattleHelper::HeroInfo();
-    if (!role || !hero || hero->IsDeath() || IsDead())
+    if (!role || !BattleHelper::HeroInfo() || IsDead())
         return;
     Span::Scope outside(nullptr);
-    if (IsAutoSave || (CanSave() && HasPlayed()))
+    if ((IsAutoSave && !IsLost()) || (CanSave() && HasPlayed()))
         Forget(Write(role->SaveRecord->AutoSave, Now()));
     else if (!CanSave() && _lastFree)
         Forget(Write(role->SaveRecord->AutoSave, std::move(*_lastFree)));

@@ -44,7 +44,9 @@ Task<> UIMapShopPanel::RunShopOption(EShopTriggerType triggerType)
     auto shop = CurShopData;
     const bool isTouch = triggerType == EShopTriggerType::Touch;
     const uint32_t selection = _selection.Current();
-    const Span::Scope inside(isTouch ? Make<Choice>(selection) : Span::OfRunning());
+    std::optional<Span::Scope> inside;
+    if (isTouch)
+        inside.emplace(Make<Choice>(selection));
     for (size_t i = 0; shop && i < shop->OptionDatas.size() && (!isTouch || _selection.Is(selection)); ++i) {
         auto data = shop->OptionDatas[i];
         if (data && data->ETriType == triggerType && MapEventHelper::IsReach(data->Chenck, Trigger()))
