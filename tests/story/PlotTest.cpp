@@ -1,3 +1,5 @@
+#include "battle/dice/UIDicePanel.h"
+#include "battle/fight/BattleFightContent.h"
 #include "core/objects/PoolResManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/VirtualCamera.h"
@@ -10,6 +12,7 @@
 #include "model/records/UnitRecordData.h"
 #include "services/InputListenerManager.h"
 #include "story/TimeLineControl.h"
+#include "story/UINarratorPanel.h"
 #include "tests/events/Script.h"
 #include "ui/UIRoot.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
@@ -33,10 +36,10 @@ protected:
     PlotTest()
     {
         Finish(UIRoot::CreateInstance());
+        InputListenerManager::CreateInstance();
         Finish(PoolResManager::CreateInstance());
         Finish(UIScreenTipPanel::CreateInstance());
         Finish(UIMapEventPanel::CreateInstance());
-        InputListenerManager::CreateInstance();
     }
     ~PlotTest() override { Time::SetScale(1); }
 
@@ -248,6 +251,36 @@ TEST_F(PlotTest, NobodyStaysInTheDark)
     Seconds(0.3f);
     EXPECT_FALSE(IsDark());
     EXPECT_THAT(Errors(), SizeIs(1));
+
+    // Whatever waits for a tap can be touched.
+    Finish(UIDicePanel::CreateInstance());
+    Finish(UINarratorPanel::CreateInstance());
+    constexpr const char* asked[][3] = {
+        {R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Who?"], "IsConfirmClose": true}]}})",
+         "Base/Anim_DialogTip", "FrontBlack/Image_TriggerSelect"},
+        {R"({"$type": "ShowNarratorOption", "DesKey": "Somebody."})", "Image/Trans_Contiue", "Anim_Content/Image_CloseBtn"},
+        {R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})", "Trans_ButtonContent/Button_Continue", "Trans_ButtonContent/Button_Continue"},
+        {R"({"$type": "ShowBlackScreenOption", "Des": "Nobody."})", "Trans_Black/Trans_Next", "Trans_Black/Button_Action"}};
+    for (auto& [step, sign, place] : asked)
+        for (auto* dark : {R"({"$type": "SwitchScreenOption", "Opts": [)", R"({"$type": "ShowBlackScreenOption", "IsClickBack": false, "Opts": [)"}) {
+            auto told = Read<BaseOption>(std::string(dark) + step + "]}")->Run(Node("well"));
+            Until([&] { return Find(sign)->IsActiveInTree(); });
+            Tap(place);
+            Finish(std::move(told));
+        }
+
+    // Who leads into the dark doesn't light it.
+    Forget(Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Down."], "TriggerContents": [
+        {"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]}]}]}})")->Run(Node("well")));
+    Seconds(4);
+    EXPECT_TRUE(UIMapEventPanel::Instance()->IsShown() && IsDark());
+    Finish(UIMapEventPanel::Instance()->Close());
+    Seconds(9);
+    GameWorld::Instance()->FightContent = Make<BattleFightContent>();
+    Forget(Read<BaseOption>(R"({"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]})")->Run(Node("well")));
+    Seconds(1);
+    EXPECT_TRUE(IsDark()) << "the fight has ended with it";
+    GameWorld::Instance()->FightContent = nullptr;
 }
 
 TEST_F(PlotTest, TheCameraLooksAtWhoeverActs)

@@ -60,6 +60,7 @@ public:
     bool CanTalk() const;
     // Until the player has heard all of it.
     virtual Task<> PlayShopSpeak(std::string speckKey);
+    bool IsSpeaking() const { return !_isSpeakDone; }
     virtual void AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas);
     // It closes after the next speech.
     virtual void SetCloseTag();

@@ -396,6 +396,7 @@ Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScree
 // True when the player has read it; false when the dialogue is over.
 Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening)
 {
+    ++_waits;
     if (isScreenTip)
         Trans_TrackText->SetActive(true);
     (isScreenTip ? Text_TrackContent : Text_Des)->SetContent(text);
@@ -429,6 +430,7 @@ void UIMapEventPanel::TestButton()
 
 Task<> UIMapEventPanel::OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening)
 {
+    ++_waits;
     auto branch = TriggerBranch;
     if (branch->IsUseOrginSelect && std::any_of(page->Options.begin(), page->Options.end(), HasLabel)) {
         co_await _ShowOrginOption(page, unit, opening);

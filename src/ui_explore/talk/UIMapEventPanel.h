@@ -43,6 +43,8 @@ public:
     virtual Task<> CloseAnim();
     // Also while it comes or goes.
     bool IsShown() const;
+    // How often it has waited for the player, who reads or answers.
+    uint32_t Waits() const { return _waits; }
     virtual Task<> Close();
     // Says the text once more.
     void TestButton();
@@ -76,5 +78,6 @@ private:
     Weak<SceneObject> _cacheCharaObj, _cacheSceneBg;
     Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
     uint32_t _pages = 0;      // counts them
+    uint32_t _waits = 0;
     bool _isTold = false;     // nobody speaks what stands there
 };

@@ -56,6 +56,8 @@ public:
     virtual void Open(const std::string& tipsStr);
     // Somebody is to choose; a text alone holds nobody up.
     bool IsChoosing() const { return IsOpen && Element; }
+    // By a script, which waits for the answer.
+    bool IsAsked() const { return IsChoosing() && _isAsked; }
     virtual void Close();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);

@@ -1,5 +1,7 @@
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
+#include "battle/dice/UIDicePanel.h"
+#include "core/helpers/BattleHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -14,6 +16,12 @@
 #include "map/units/MapUnitElement.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
+#include "story/UINarratorPanel.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
+#include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIScreenTipPanel);
 
@@ -65,6 +73,38 @@ void UIScreenTipPanel::Close()
 }
 
 bool UIScreenTipPanel::IsDark() const { return Trans_Black->IsActive() || Trans_White->IsActive(); }
+
+namespace {
+
+// A dialogue or a fight may have led into the dark: only what comes of it there counts.
+struct Before
+{
+    static uint32_t Waits() { return UIMapEventPanel::HasInstance() ? UIMapEventPanel::Instance()->Waits() : 0; }
+    const uint32_t Waited = Waits();
+    const bool Fought = BattleHelper::IsInBattle();
+};
+
+// Somebody waits for a tap below it.
+bool IsAskedBelow(const Before& before)
+{
+    auto menu = UIOptionOperationPanel::Existing();
+    auto shop = UIMapShopPanel::Existing();
+    return (BattleHelper::IsInBattle() && !before.Fought) ||
+           (before.Waits() != before.Waited && UIMapEventPanel::Instance()->IsShown()) || (menu && menu->IsAsked()) ||
+           (shop && shop->IsSpeaking()) ||
+           IsAnyOpen<UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel>();
+}
+
+} // namespace
+
+Task<> UIScreenTipPanel::Darken(Task<> steps)
+{
+    const Before before;
+    for (; !steps.IsDone(); co_await NextFrame())
+        Anim_Content->Owner()->SetActive(_isTelling || !IsAskedBelow(before));
+    Anim_Content->Owner()->SetActive(true);
+    co_await steps;
+}
 
 // --- Words ---
 
@@ -170,7 +210,7 @@ Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
     if (!data.IsNoWaitProcess)
         for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i) {
             ++_acting;
-            co_await RunOption(data.Opts[i], data.Element.Lock());
+            co_await Darken(RunOption(data.Opts[i], data.Element.Lock()));
             if (_opening.Is(opening))
                 --_acting;
         }
