@@ -73,8 +73,7 @@ void UINarratorPanel::Uninitialize() { InputListenerManager::UnInputRegister(Ima
 
 Task<> UINarratorPanel::Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpeakerRole overrideSpeaker)
 {
-    if (IsOpen)
-        co_return;
+    co_await Until([this] { return !IsOpen; });
     if (desKey.empty()) {
         Close();
         co_return;

@@ -20,7 +20,8 @@ public:
     int32_t MaxShowLineCount = 2; // told at once
     std::vector<std::string> GroupArr;
 
-    // A key or a text, told group by group until the player has read all of it. Nobody interrupts the narrator.
+    // A key or a text, told group by group until the player has read all of it. Nobody interrupts the narrator: what another
+    // script tells beside it comes afterwards.
     virtual Task<> Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpeakerRole overrideSpeaker);
     virtual void Close();
     // Says what is there, for whoever writes it.

@@ -191,6 +191,7 @@ TEST_F(EndingsTest, TamsinIsWhereSheWent)
 TEST_F(EndingsTest, APlaceIsLaidForWhoeverSigns)
 {
     Arrive("supper");
+    EXPECT_THAT(Read(), HasSubstr("Reuben ties up"));
     Know({"met_tamsin", "signed_cans"});
     WalkTo(1.75f, 0.3f);
     Do("Look");

@@ -73,7 +73,7 @@ TEST_F(StoryScreensTest, ANarratorIsReadGroupByGroup)
     auto told = panel->Open("One.\nTwo.\nThree.", nullptr, ESpeakerRole::None);
     EXPECT_THAT(panel->GroupArr, ElementsAre("One.\nTwo.", "Three."));
     EXPECT_FALSE(BattleHelper::MapHero()->IsEnableControl());
-    Finish(panel->Open("Nobody hears this.", nullptr, ESpeakerRole::None));
+    auto next = Start(R"({"$type": "ShowNarratorOption", "DesKey": "Four."})"), last = panel->Open("Five.", nullptr, ESpeakerRole::None);
     Seconds(0.1f);
     auto text = Get<Text>("Text_NarrText/Text_NarrText_Base");
     EXPECT_LT(text->VisibleCharacters, 5u);
@@ -85,8 +85,14 @@ TEST_F(StoryScreensTest, ANarratorIsReadGroupByGroup)
     Seconds(2);
     EXPECT_EQ(text->Content(), "One.\nTwo.\nThree.");
     EXPECT_FALSE(told.IsDone());
+    for (auto* others : {"Four.", "Five."}) {
+        Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
+        EXPECT_TRUE(told.IsDone());
+        Seconds(2);
+        EXPECT_EQ(text->Content(), others);
+    }
     Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
-    EXPECT_TRUE(told.IsDone() && !panel->IsOpen && BattleHelper::MapHero()->IsEnableControl());
+    EXPECT_TRUE(next.IsDone() && last.IsDone() && !panel->IsOpen && BattleHelper::MapHero()->IsEnableControl());
 }
 
 TEST_F(StoryScreensTest, APassageIsToldPageByPage)
