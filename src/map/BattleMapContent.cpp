@@ -71,6 +71,11 @@ Task<> BattleMapContent::CreateMap()
 void BattleMapContent::EnterMap()
 {
     ShowMap(true);
+    // What ran while it was hidden may have led him into another room, or changed this one.
+    if (auto room = HerosRoom(); room && room->RoomArt) {
+        room->RoomArt->FreshRoom();
+        room->FreshMapPath();
+    }
 }
 
 void BattleMapContent::LeaveMap()

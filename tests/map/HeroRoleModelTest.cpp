@@ -4,6 +4,7 @@
 #include "engine/draw/VirtualCamera.h"
 #include "engine/draw/Window.h"
 #include "engine/physics/Collider.h"
+#include "engine/ways/GridGraphs.h"
 #include "events/EventData.h"
 #include "map/people/JoyStickControler.h"
 #include "model/records/UnitRecordData.h"
@@ -103,6 +104,15 @@ TEST_F(HeroRoleModelTest, EntersARoomAndEverybodyHearsOfIt)
     EXPECT_FALSE(Room("parlour")->IsActive());
     EXPECT_EQ(Hero()->CurrentRecordData->LastRoomKey, "parlour");
     EXPECT_EQ(Hero()->Trans()->Position(), Vec3(-1, 0, 0));
+}
+
+TEST_F(HeroRoleModelTest, WalksOnWhereverTheEndOfAFightHasLedHim)
+{
+    Begin();
+    BattleHelper::MapContent()->LeaveMap();
+    Finish(Hero()->EnterRoom(Room("parlour"), {}, false));
+    BattleHelper::MapContent()->EnterMap();
+    EXPECT_EQ(GridGraphs::Current(), Room("parlour")->RoomArt->PathFind);
 }
 
 TEST_F(HeroRoleModelTest, WhoeverIsDisguisedStandsWhereHeStood)

@@ -57,18 +57,13 @@ Task<> GameWorldRecord::Reload()
     // Whoever was on his way on the area map is back where he set out.
     if (active)
         active->SetActive(true);
-    MapRoot->Owner()->SetActive(true);
+    auto map = BattleHelper::MapContent();
+    map->EnterMap();
     HeroModel->ShowStealth();
 
     auto art = active ? active->RoomArt.Lock() : nullptr;
-    if (art)
-        art->FreshRoom(); // its edges are only found while it is there
-    if (active)
-        active->FreshMapPath();
     if (art && HeroModel->Model)
         Forget(art->SetFollowCamera(HeroModel->Model->Trans_Center.Lock()));
-    auto map = BattleHelper::MapContent();
-    map->EnterMap();
     for (size_t i = 0; i < Rooms.size(); ++i)
         co_await Rooms[i]->AddNewcomers();
     // These may take as long as they like: a dialogue, for one.
