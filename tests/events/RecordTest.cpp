@@ -128,6 +128,15 @@ TEST_F(RecordTest, AutomaticSavesAreMadeOnceForEachUnit)
     EXPECT_FALSE(isMarked());
 }
 
+TEST_F(RecordTest, TheNextStageEndsTheFightThatHeWasIn)
+{
+    auto fight = GameWorld::Instance()->EnterBattle(1, {}, {}, nullptr, true);
+    Until([] { return GameWorld::Instance()->IsWaitBattleOverCheck; });
+    Run(R"({"$type": "SaveStageOption", "StageName": "shore"})");
+    Finish(std::move(fight));
+    Errors(); // there is nothing to fight on
+}
+
 // Two who write down the time whenever they hear of anything, after some thought.
 class NewsTest : public Script
 {

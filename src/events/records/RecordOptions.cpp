@@ -1,3 +1,4 @@
+#include "battle/fight/BattleFightContent.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/helpers/GameHelper.h"
@@ -220,6 +221,9 @@ class SaveStageOption final : public BaseOption
     {
         Launcher::CloseAllUI();
         co_await GameWorld::Instance()->ClearMap();
+        // Whoever waits for the end of a fight that goes on would wait for ever.
+        if (auto fight = BattleHelper::FightContent(); fight && fight->CurrentResult == EFightResult::None)
+            GameWorld::Instance()->IsWaitBattleOverCheck = false;
         Forget(GameWorld::Instance()->ExitBattle());
         co_await GameWorld::Instance()->SetStage(stage);
     }
