@@ -112,6 +112,15 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
 }
 
+TEST_F(LeavingTest, NobodyIsKeptWhoReadsOfHisLastWound)
+{
+    Arrive("jetty");
+    Forget(BattleHelper::HeroInfo()->SetDamage(99));
+    Seconds(2);
+    ASSERT_FALSE(BattleHelper::HeroInfo()->IsDeath());
+    EXPECT_FALSE(Finish(SaveManager::Instance()->AutoSave()));
+}
+
 TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
 {
     Arrive("shop");

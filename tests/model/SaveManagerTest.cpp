@@ -407,14 +407,15 @@ TEST_F(SaveManagerTest, TheLastMomentIsSaved)
     GameWorld::Instance()->PlotKeys.clear();
     EXPECT_TRUE(leave(2));
     Forget(SaveManager::Instance()->AutoSave());
-    EXPECT_TRUE(leave(3)) << "the story asked for it";
     GameWorld::Instance()->FightContent = Make<BattleFightContent>();
     BattleHelper::HeroData()->SetSan(0);
     leave(4); // he has won out of his mind, and will die of it
     BattleHelper::HeroData()->SetSan(9);
+    leave(5); // and the fight would be over
     GameWorld::Instance()->FightContent = nullptr;
+    EXPECT_TRUE(leave(3)) << "the story asked for it";
     GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
-    leave(5);
+    leave(6);
     Frames(3);
     Finish(save->Load());
     EXPECT_EQ(BattleHelper::Record()->GameTime, 3);

@@ -27,6 +27,8 @@ public:
     bool IsHero = true;
     // Its slot on its side.
     int32_t PositionInBattle = -1;
+    // The player still reads of the blow that will have been its last.
+    bool IsDying = false;
 
     // It is carrying out its choice for this round of a battle.
     bool IsActing() const;

@@ -4,6 +4,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/base/Text.h"
+#include "engine/task/Busy.h"
 #include "map/people/RoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
@@ -86,12 +87,16 @@ Task<> BattleRole::SetDamage(uint32_t damage)
     if (damage == 0)
         co_return;
     const uint32_t before = Data->Hp;
+    const auto isLast = [&] { return damage >= Data->MaxHp || (damage >= before && Data->LifeState() == NearDeath); };
+    std::optional<Busy> dying;
+    if (isLast())
+        dying.emplace(IsDying);
     co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(-int64_t{damage}), "");
     const auto state = Data->LifeState();
     // A wound would be a step back into life.
     if (state == Death)
         co_return;
-    if (damage >= Data->MaxHp || (damage >= before && state == NearDeath)) {
+    if (isLast()) {
         co_await SetLiftState(Death);
     } else if (damage >= before) {
         co_await SetLiftState(state == SevereWound ? NearDeath : SevereWound);

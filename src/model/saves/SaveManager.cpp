@@ -1,5 +1,6 @@
 #include "model/saves/SaveManager.h"
 
+#include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/Curtain.h"
@@ -77,11 +78,14 @@ bool IsDead()
            (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead);
 }
 
-// Or will be, unless somebody brings him to his senses before the fight is over. No save may keep that.
-bool IsLost()
+// Whoever has won without his wits dies when the fight is over, and whatever has begun a fight never hears of its end in a
+// save from its middle.
+bool CanGoOn()
 {
     auto hero = BattleHelper::HeroInfo();
-    return IsDead() || (hero && hero->Data->San() <= 0);
+    auto fight = BattleHelper::FightContent();
+    return !IsDead() && !(hero && (hero->IsDying || hero->Data->San() <= 0)) &&
+           !(fight && fight->CurrentResult == EFightResult::None);
 }
 
 bool HasRooms(const Value& world)
@@ -190,7 +194,7 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     {
         While saving(IsSave);
         co_await EndOfFrame();
-        if (IsLost())
+        if (!CanGoOn())
             co_return false;
         try {
             isDone = BattleHelper::Record() && co_await Write(slot, Now());
@@ -242,7 +246,7 @@ bool SaveManager::CanSave()
 {
     auto hero = BattleHelper::Record() ? BattleHelper::MapHero() : nullptr;
     auto papers = UICharacterInfoPanel::Existing(); // what he has done in them is done
-    return hero && !IsLost() && hero->IsFree() && !(papers && papers->IsActing()) && !MapEventHelper::Telling::IsAny() &&
+    return hero && CanGoOn() && hero->IsFree() && !(papers && papers->IsActing()) && !MapEventHelper::Telling::IsAny() &&
            !BattleHelper::MapContent()->IsExitAlertRole();
 }
 
@@ -253,7 +257,7 @@ void SaveManager::SaveBeforeTheEnd()
     if (!role || !BattleHelper::HeroInfo() || IsDead())
         return;
     Span::Scope outside(nullptr);
-    if ((IsAutoSave && !IsLost()) || (CanSave() && HasPlayed()))
+    if ((IsAutoSave && CanGoOn()) || (CanSave() && HasPlayed()))
         Forget(Write(role->SaveRecord->AutoSave, Now()));
     else if (!CanSave() && _lastFree)
         Forget(Write(role->SaveRecord->AutoSave, std::move(*_lastFree)));
