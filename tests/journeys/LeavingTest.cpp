@@ -112,6 +112,21 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
 }
 
+TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)
+{
+    Arrive("shop");
+    BattleHelper::Record()->LookTimelineRecords = {"yesterday"};
+    Forget(SaveManager::Instance()->AutoSave());
+    Until([] { return SaveManager::Instance()->IsSave; });
+    Until([] { return !SaveManager::Instance()->IsSave; });
+    BattleHelper::Record()->LookTimelineRecords = {"today"};
+    Forget(SaveManager::Instance()->AutoSave());
+    Application::Paused().Raise();
+    GameWorld::Instance()->GameworldState = EGameworldState::HeroDead; // nothing is written any more
+    Open(Pages()->AutoSave);
+    EXPECT_EQ(LastPlot(), "today");
+}
+
 TEST_F(LeavingTest, NobodyIsKeptWhoReadsOfHisLastWound)
 {
     Arrive("jetty");

@@ -414,6 +414,7 @@ TEST_F(SaveManagerTest, TheLastMomentIsSaved)
     leave(5); // and the fight would be over
     GameWorld::Instance()->FightContent = nullptr;
     EXPECT_TRUE(leave(3)) << "the story asked for it";
+    leave(4); // it was written in time, and the script has gone on
     GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
     leave(6);
     Frames(3);

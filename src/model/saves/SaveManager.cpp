@@ -194,6 +194,7 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     {
         While saving(IsSave);
         co_await EndOfFrame();
+        _isDue = false; // its moment has come, whatever becomes of it
         if (!CanGoOn())
             co_return false;
         try {
@@ -221,6 +222,7 @@ SaveManager::Moment SaveManager::Now()
 Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
 {
     _lastFree.reset();
+    _isDue = false;
     auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
     auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key, moment.LocationName, std::move(moment.View));
     auto hall = HallWorld::Instance()->HallData;
@@ -250,14 +252,15 @@ bool SaveManager::CanSave()
            !BattleHelper::MapContent()->IsExitAlertRole();
 }
 
-// The player hears nothing of it, and no frame may follow. One that is under way still waits for its sign: it comes now.
+// The player hears nothing of it, and no frame may follow. One that still waits for its sign gets it now. One that has
+// had it holds the right moment: the script may have gone on since.
 void SaveManager::SaveBeforeTheEnd()
 {
     auto role = HallWorld::HasInstance() ? HallWorld::Instance()->GetCurrentRole() : nullptr;
     if (!role || !BattleHelper::HeroInfo() || IsDead())
         return;
     Span::Scope outside(nullptr);
-    if ((IsAutoSave && CanGoOn()) || (CanSave() && HasPlayed()))
+    if ((_isDue && CanGoOn()) || (CanSave() && HasPlayed()))
         Forget(Write(role->SaveRecord->AutoSave, Now()));
     else if (!CanSave() && _lastFree)
         Forget(Write(role->SaveRecord->AutoSave, std::move(*_lastFree)));
@@ -310,10 +313,11 @@ Task<bool> SaveManager::AutoSave()
 
 Task<bool> SaveManager::AutoSaveInTurn()
 {
+    _isDue = true; // also while the sign of the one before is still there
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsAutoSave; });
     auto role = HallWorld::Instance()->GetCurrentRole();
     if (!role)
-        co_return false;
+        co_return _isDue = false;
     While saving(IsAutoSave);
     auto panel = UISavePanel::Instance();
     if (panel)

@@ -96,5 +96,7 @@ private:
     // What he had done when the story was loaded, until he does more. Not known before he is free.
     std::optional<Value> _loadedDeeds;
     bool _isLoading = false;
+    // An automatic save was asked for, and its moment hasn't come yet.
+    bool _isDue = false;
     uint32_t _paused = 0;
 };
