@@ -82,20 +82,24 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     constexpr int32_t Tea = 2001, Bread = 5004;
     Arrive("shop");
     Seconds(4);
-    Tap("Button_OpenMenu");
-    Seconds(1);
     const int32_t cups = BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount();
-    for (auto& slot : UICharacterInfoPanel::Instance()->Items)
-        if (slot->ItemData && slot->ItemData->Id == Tea) {
-            TapThis(slot->Owner(), "/Button_Click");
-            break;
-        }
-    Seconds(0.4f);
-    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
-    Read();
-    ASSERT_TRUE(IsAnyOpen<UICharacterInfoPanel>());
-    PutAwayAndComeBack();
-    EXPECT_EQ(BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount(), cups - 1) << "he had his papers open";
+    int32_t drunk = 0;
+    for (auto* page : {"Button_CharacterDetailInfo", "Button_ClueDetailInfo"}) {
+        Tap("Button_OpenMenu");
+        Seconds(1);
+        for (auto& slot : UICharacterInfoPanel::Instance()->Items)
+            if (slot->ItemData && slot->ItemData->Id == Tea) {
+                TapThis(slot->Owner(), "/Button_Click");
+                break;
+            }
+        Seconds(0.4f);
+        UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+        Tap(page); // at once
+        Seconds(2);
+        ASSERT_FALSE(Hero()->IsEnableControl());
+        PutAwayAndComeBack();
+        EXPECT_EQ(BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount(), cups - ++drunk) << page;
+    }
 
     WalkTo(0.9f, 0.8f);
     Do("Talk");

@@ -30,6 +30,7 @@
 #include "ui/widgets/ComingPictures.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
+#include "ui_explore/clues/UIClueInfoPanel.h"
 #include "ui_explore/hud/UIEnergyBarCtrl.h"
 #include "ui_explore/hud/UIMapPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
@@ -38,7 +39,7 @@
 
 REGISTER_CLASS(HeroRoleModel);
 
-bool HeroRoleModel::IsEnableControl() const { return IsFree() && !IsAnyOpen<UICharacterInfoPanel>(); }
+bool HeroRoleModel::IsEnableControl() const { return IsFree() && !IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel>(); }
 
 bool HeroRoleModel::IsFree() const
 {
