@@ -9,6 +9,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "tests/journeys/Shore.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/items/UIItemElement.h"
 #include "ui_explore/shop/UIMapShopItemElement.h"
@@ -114,6 +115,22 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     EXPECT_FALSE(SaveManager::CanSave()) << "she has something to say about it";
     PutAwayAndComeBack();
     EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
+}
+
+TEST_F(LeavingTest, ALockThatHasGivenStaysOpen)
+{
+    Arrive("house");
+    WalkTo(5.5f, 1.1f);
+    Able(EExploreSkill::SleightOfHand, true);
+    Random::General() = Random(2); // it gives
+    Do("Pick the lock");
+    Until([this] {
+        if (Sees("UIDicePanel/Anim_Content/Trans_ButtonContent"))
+            Tap("Trans_ButtonContent/Button_Continue");
+        return IsAnyOpen<UIRoleChangeInfoTipPanel>(); // what it has cost him, until he taps
+    });
+    PutAwayAndComeBack();
+    GoTo("the cellar", "cellar");
 }
 
 TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/HeroRoleData.h"
+#include "model/saves/SaveManager.h"
 
 static std::string Title(const std::string& name, int32_t amount, const std::string& dice)
 {
@@ -16,6 +17,7 @@ Task<> HeroChange::Apply(ERoleExtraAttribute value, int32_t amount, std::string 
     auto hero = BattleHelper::HeroData();
     const int32_t before = BattleHelper::GetExtraVaule(value, hero);
     co_await hero->ChangeRoleExtraAttribute(value, ToText(amount), "");
+    SaveManager::Instance()->RememberNow(); // it holds also while he still reads about it
     auto tip = Make<ChangeInfoData>(EChangeType::Attr);
     tip->CreatExtraData(value, before, BattleHelper::GetExtraVaule(value, hero),
                         Title(BattleHelper::GetLocalization(value), amount, dice));
