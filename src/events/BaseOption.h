@@ -29,6 +29,8 @@ public:
     Task<> Run(Ref<MapUnitElement>) override { return {}; }
     // Whether a button that leads to this step is worth showing.
     virtual bool CheckEnter(const Ref<MapUnitElement>&) { return true; }
+    // Whoever goes on from before it has lost nothing.
+    virtual bool IsOnlyTalk() const { return false; }
 
     // What saved records know the step by: the authored key, or else its lasting number.
     std::string GetKey() override;

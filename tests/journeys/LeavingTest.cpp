@@ -3,6 +3,8 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/Application.h"
+#include "engine/base/Text.h"
+#include "engine/files/Resources.h"
 #include "engine/ui/Button.h"
 #include "model/items/ItemData.h"
 #include "model/items/ShopData.h"
@@ -131,6 +133,27 @@ TEST_F(LeavingTest, ALockThatHasGivenStaysOpen)
     });
     PutAwayAndComeBack();
     GoTo("the cellar", "cellar");
+}
+
+TEST_F(LeavingTest, APurchaseIsKeptWithAllThatItBringsAbout)
+{
+    const std::string shops = "GameModule/Chapter1/Config/ShopView/ShopsConfig.json", remark = R"({"$id": -741132130,)";
+    Resources::Give(shops, ReplaceAll(*Resources::ReadText(shops), remark,
+                                      R"({"$id": 1, "$type": "SaveRecordOption", "WorldKey": "bought", "RecordType": "World"}, )" + remark));
+    Arrive("shop");
+    WalkTo(0.9f, 0.8f);
+    Do("Talk");
+    Read();
+    Answer("Buy something");
+    Until([] { return IsAnyOpen<UIMapShopPanel>(); });
+    Seconds(2);
+    TapThis(UIMapShopPanel::Instance()->ShopItemList[1]->Owner(), "/Button_IconClick");
+    Seconds(0.5f);
+    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+    Seconds(2);
+    EXPECT_TRUE(Knows("bought"));
+    PutAwayAndComeBack();
+    EXPECT_EQ(bool(BattleHelper::HeroData()->FindInBag(5004)), Knows("bought"));
 }
 
 TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)

@@ -82,6 +82,7 @@ class ShopSpeakOption final : public BaseOption
         return nullptr;
     }
 
+    bool IsOnlyTalk() const override { return true; }
     Task<> Run(Ref<MapUnitElement>) override
     {
         if (Events.empty()) {

@@ -29,6 +29,11 @@ Ref<MapUnitElement> Trigger()
     return record ? record->CurrentTriggerNode.Lock() : nullptr;
 }
 
+bool Runs(const Ref<BaseShopOptionData>& data, EShopTriggerType now)
+{
+    return data && data->ETriType == now && MapEventHelper::IsReach(data->Chenck, Trigger());
+}
+
 // What a choice of goods has begun runs in it.
 struct Choice final : Span
 {
@@ -49,9 +54,17 @@ Task<> UIMapShopPanel::RunShopOption(EShopTriggerType triggerType)
         inside.emplace(Make<Choice>(selection));
     for (size_t i = 0; shop && i < shop->OptionDatas.size() && (!isTouch || _selection.Is(selection)); ++i) {
         auto data = shop->OptionDatas[i];
-        if (data && data->ETriType == triggerType && MapEventHelper::IsReach(data->Chenck, Trigger()))
+        if (Runs(data, triggerType))
             co_await RunSteps({data->Options.begin(), data->Options.end()});
     }
+}
+
+bool UIMapShopPanel::IsOnlyTalk(EShopTriggerType triggerType) const
+{
+    auto isTalk = [](auto& step) { return !step || step->IsOnlyTalk(); };
+    return std::ranges::all_of(CurShopData->OptionDatas, [&](auto& data) {
+        return !Runs(data, triggerType) || std::ranges::all_of(data->Options, isTalk);
+    });
 }
 
 bool UIMapShopPanel::CanTalk() const

@@ -341,9 +341,12 @@ Task<> UIMapShopPanel::ShoppingItem()
             co_return slot->SetShopingCount(1);
         }
         co_await Pay(slot->Line, slot->ItemMoney, count);
-        // His also if he puts the game away while it is still being talked about. What he has cut short ends first.
-        co_await Until([end = Time::Now() + 0.3] { return SaveManager::CanSave() || Time::Now() > end; });
-        SaveManager::Instance()->RememberNow();
+        // His also if he puts the game away while it is still being talked about. What he has cut short ends first. What
+        // else a script does with it would be lost: then he goes on from before it.
+        if (IsOnlyTalk(EShopTriggerType::Shoping)) {
+            co_await Until([end = Time::Now() + 0.3] { return SaveManager::CanSave() || Time::Now() > end; });
+            SaveManager::Instance()->RememberNow();
+        }
     }
     if (!_opening.Is(opening))
         co_return;

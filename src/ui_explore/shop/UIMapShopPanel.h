@@ -93,6 +93,7 @@ private:
     void Hide();
     Task<> RunShopOption(EShopTriggerType triggerType);
     Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps);
+    bool IsOnlyTalk(EShopTriggerType triggerType) const;
     Task<> Say(uint32_t speech, std::string words);
     void EndSpeech();
     void PlayShopBgm();
