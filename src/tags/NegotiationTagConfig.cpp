@@ -120,19 +120,21 @@ protected:
                 co_await Narrate(this->*approach.Disaster);
             LetHeroGo();
             co_await Narrate(isWon ? SucKey : FailKey);
+            if (!element)
+                co_return;
+            // Its own steps may save.
+            if (isWon)
+                BaseTagConfig::SaveUseRecord(element);
+            RecordHelper::SaveRecord(KeyOf(approach), ERecordType::Element, element);
             co_await BattleHelper::TriggerOpts(isWon ? SucOpt : FailOpt, element);
         }
         if (!element)
             co_return;
         if (isWon)
-            BaseTagConfig::SaveUseRecord(element);
-        // The menu waits for the player, and whatever he does next may be saved.
-        auto menu = isWon ? OpenMenu(element) : Task<>();
-        RecordHelper::SaveRecord(KeyOf(approach), ERecordType::Element, element);
-        co_await menu;
-        if (goesOn)
+            co_await OpenMenu(element);
+        else if (goesOn)
             co_await TagOver(element);
-        else if (!isWon)
+        else
             co_await OfferOthers(element);
     }
 

@@ -386,7 +386,8 @@ TEST_F(TagsTest, WhatIsBetterNotUnderstoodCostsWill)
 TEST_F(TagsTest, ThereAreFourWaysToWinSomebodyOver)
 {
     const std::string talk = R"("IsPlot": true, "NpcDesKey": "her", "SucKey": "yes", "FailKey": "no", "CajoleFailKey": "liar",
-        "SucOpt": [#won], "FailOpt": [#lost])";
+        "SucOpt": [{"$type": "CheckOption", "Checks": [{"$type": "RecordCheck", "Type": "Element", "ElementKey": "1_TagRecord"}],
+                    "SuccessOpts": [#won]}], "FailOpt": [#lost])"; // which may save
     const List ways = {Localized("common_tags_name_charm"), Localized("common_tags_name_cow"),
                        Localized("common_tags_name_cajole"), Localized("common_tags_name_persuade")};
     auto tags = Tags(Tag("NegotiationTagConfig", talk));
