@@ -103,6 +103,14 @@ TEST_F(WalksTest, TheNearestDoorIsTaken)
     EXPECT_EQ(Hero->Room(), Room("parlour"));
 }
 
+TEST_F(WalksTest, TheDeadNoLongerComeAlong)
+{
+    Tamsin()->GetRoleData()->SetLifeState(ELifeState::Death);
+    EXPECT_THAT(Run(R"({"$type": "RoleMoveToRoomOption", "IsNpc": true, "NpcKey": "tamsin", "MoveRooms": ["parlour"],
+                        "Opts": [#there]})"), IsEmpty());
+    EXPECT_EQ(Tamsin()->Room(), Room("yard"));
+}
+
 TEST_F(WalksTest, PeopleArePutSomewhere)
 {
     auto tamsin = Tamsin();

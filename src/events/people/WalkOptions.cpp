@@ -2,6 +2,7 @@
 #include "engine/ways/GridGraph.h"
 #include "events/people/People.h"
 #include "map/rooms/BattleArtRoomDoor.h"
+#include "model/roles/RoleData.h"
 
 // Steps that make people walk.
 namespace {
@@ -153,8 +154,8 @@ class RoleMoveToRoomOption final : public BaseOption
     Task<> Go(Ref<MapUnitElement> unit)
     {
         auto role = IsNpc ? Ref<BaseRoleModel>(Found(NpcKey, unit)) : BattleHelper::MapHero();
-        if (!role)
-            co_return;
+        if (!role || role->GetRoleData()->LifeState() == ELifeState::Death)
+            co_return; // whoever came along has died
         Walk walk(role);
         co_await role->MoveNextRoom(MoveRooms, IsRandomMoveRoom, false, true);
         co_await BattleHelper::TriggerOpts(Opts, unit);
