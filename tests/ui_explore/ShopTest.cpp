@@ -231,7 +231,8 @@ TEST_F(ShopTest, WhatFollowsARemarkHappensWhateverBecomesOfTheGoods)
 TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
 {
     Enter(Goods, R"({"ETriType": "Touch", "Chenck": [{"$type": "ShopItemCheck", "ItemId": 5001}], "Options": [
-                        {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]}, #remembered]},
+                        {"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "fresh"}]},
+                        {"$type": "ChangeItemPrice", "TarPrice": 1}, #remembered]},
                     {"ETriType": "Touch", "Options": [#chosen]})");
     Errors();
     Choose(0);
@@ -240,6 +241,7 @@ TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
     Find("UIMapShopPanel/Anim_Content/Button_UpBtn")->Get<Button>()->Click();
     Frames(3);
     EXPECT_THAT(Words(), ElementsAre("chosen", "remembered"));
+    EXPECT_EQ(Shop->ShopItemList[2]->ItemMoney, 7.5f) << "she spoke of the first";
 }
 
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)

@@ -89,7 +89,7 @@ class ShopSpeakOption final : public BaseOption
             Log::Error("无商店对话配置");
             co_return;
         }
-        if (!Shop()->CanTalk())
+        if (!Shop()->IsAboutChosen())
             co_return; // it may still be said another time
         if (auto speech = Choose()) {
             co_await Shop()->PlayShopSpeak(speech->SpeakContent);
@@ -138,6 +138,8 @@ class ChangeItemPrice final : public BaseOption
     Task<> Run(Ref<MapUnitElement>) override
     {
         auto shop = Shop();
+        if (!shop->IsAboutChosen())
+            return {};
         if (!shop->CurItem)
             Log::Error("当前没有选中Item");
         else if (IsProportion)

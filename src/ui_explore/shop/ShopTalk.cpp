@@ -67,7 +67,7 @@ bool UIMapShopPanel::IsOnlyTalk(EShopTriggerType triggerType) const
     });
 }
 
-bool UIMapShopPanel::CanTalk() const
+bool UIMapShopPanel::IsAboutChosen() const
 {
     for (auto span = Span::OfRunning(); span; span = span->Outer())
         if (auto choice = Cast<Choice>(span); choice && !_selection.Is(choice->Selection))
@@ -88,7 +88,7 @@ Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)
 
 void UIMapShopPanel::AddSelectBtn(const std::vector<Ref<OptionData>>& eventDatas)
 {
-    if (!IsOpen || _isTouchClose || !CanTalk())
+    if (!IsOpen || _isTouchClose || !IsAboutChosen())
         return;
     for (auto& data : eventDatas) {
         if (!data || !MapEventHelper::IsReach(data->Checks, Trigger()))

@@ -55,9 +55,9 @@ public:
 
     // --- What is said (ShopTalk.cpp) ---
 
-    // Whether the script that asks may still say something: not about goods that he has left, for its answers would lie
-    // beside others.
-    bool CanTalk() const;
+    // Not for a script that goods have begun which he has left since: its answers would lie beside others, and its prices
+    // would be theirs.
+    bool IsAboutChosen() const;
     // Until the player has heard all of it.
     virtual Task<> PlayShopSpeak(std::string speckKey);
     bool IsSpeaking() const { return !_isSpeakDone; }
