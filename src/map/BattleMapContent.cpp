@@ -85,11 +85,12 @@ void BattleMapContent::LeaveMap()
     if (auto panel = UIOptionOperationPanel::Existing())
         panel->Close();
     // Whoever is attacked on his way or over a counter stands in his room again afterwards.
-    if (IsAnyOpen<UIMapViewPanel, UIMapShopPanel>()) {
+    auto shop = UIMapShopPanel::Existing();
+    if (IsAnyOpen<UIMapViewPanel>() || (shop && shop->IsSeen())) {
         if (auto panel = UIMapViewPanel::Existing())
             panel->CloseAllMaps();
-        if (auto panel = UIMapShopPanel::Existing())
-            panel->BackToTitleClose();
+        if (shop)
+            shop->BackToTitleClose();
         BackToRoom();
     }
     if (auto hero = BattleHelper::MapHero())

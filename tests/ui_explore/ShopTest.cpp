@@ -2,6 +2,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Button.h"
 #include "events/talk/BranchContent.h"
+#include "map/BattleMapContent.h"
 #include "model/items/ShopData.h"
 #include "model/records/UnitRecordData.h"
 #include "services/AudioManager.h"
@@ -242,6 +243,16 @@ TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
     Frames(3);
     EXPECT_THAT(Words(), ElementsAre("chosen", "remembered"));
     EXPECT_EQ(Shop->ShopItemList[2]->ItemMoney, 7.5f) << "she spoke of the first";
+}
+
+TEST_F(ShopTest, WhoeverIsAttackedOnHisWayOutSeesTheFight)
+{
+    Enter(Goods, R"({"ETriType": "CloseShop", "Options": [{"$type": "DelayOption", "Duration": 1}]})"); // the curtain takes as long
+    Errors();
+    Leave();
+    ASSERT_TRUE(Find("UIMapShopPanel/Anim_Content")->IsActive());
+    BattleHelper::MapContent()->LeaveMap();
+    EXPECT_FALSE(Find("UIMapShopPanel/Anim_Content")->IsActive());
 }
 
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)

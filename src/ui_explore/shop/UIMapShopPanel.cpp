@@ -429,6 +429,8 @@ Task<> UIMapShopPanel::HideCloseUI()
     co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnLeaveShop, std::exchange(ShopItemNum, 0));
 }
 
+bool UIMapShopPanel::IsSeen() const { return Anim_Content->IsActive(); }
+
 void UIMapShopPanel::BackToTitleClose()
 {
     Hide();

@@ -38,6 +38,8 @@ public:
     virtual void Close();
     // At once, without any steps.
     virtual void BackToTitleClose();
+    // Also while the steps of its end run.
+    bool IsSeen() const;
 
     // --- The goods ---
 
