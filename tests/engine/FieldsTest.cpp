@@ -144,7 +144,6 @@ TEST_F(FieldsTest, FilesMayNameEachOther)
     EXPECT_EQ(day->Sequel, night);
     EXPECT_EQ(night->Sequel, day);
     EXPECT_EQ(night->Sequel->Pages, 5);
-    day->Sequel = nullptr; // or they would keep each other for ever
 }
 
 TEST_F(FieldsTest, WhatDoesNotFitIsLoggedAndLeftAsItWas)

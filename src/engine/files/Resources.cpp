@@ -32,6 +32,8 @@ using Read = std::unordered_map<std::string, std::string>;
 std::unordered_map<Key, Ref<Object>, KeyHash> loaded;
 Read prefetched;
 Read given;
+// Of files that name each other: they would keep each other for ever, and count as lost.
+auto& circles = *new std::vector<Ref<Object>>;
 
 std::string FullPath(const std::string& file)
 {
@@ -66,8 +68,11 @@ Ref<Object> Resources::Known(const std::string& path, Opener open)
 
 Ref<Object> Resources::Find(const std::string& path, Opener open)
 {
-    if (auto known = Known(path, open))
+    if (auto known = Known(path, open)) {
+        if (auto named = Cast<Asset>(known); named && named->Path().empty())
+            circles.push_back(known); // it is still being read
         return known;
+    }
     auto asset = open(path);
     if (!asset)
         return nullptr;
