@@ -188,6 +188,13 @@ TEST_F(HeroRoleModelTest, WhomAScriptLeadsAwayHasLeftWhatHeWasWith)
     EXPECT_TRUE(menu->IsOpen);
     EXPECT_FALSE(lead(-1));
     EXPECT_FALSE(menu->IsOpen);
+
+    Hero()->HeroMove(1, 0);
+    ASSERT_EQ(lead(0.9f), Tamsin());
+    Hero()->StayWith(Tamsin());
+    Tamsin()->Owner()->SetActive(false);
+    Frames(2);
+    EXPECT_NE(Hero()->CurrentNestElement, Tamsin()) << "she has gone";
 }
 
 // Saves that were written before places could be left out.

@@ -281,9 +281,10 @@ void HeroRoleModel::Explore()
             _SetActionTip(false);
     } else {
         HeroMove(lean.X, lean.Y);
-        // Where a script has led one of them away from the other, there may be something else.
+        // Where a script has led one of them away from the other, or hidden him, there may be something else.
         auto unit = CurrentNestElement.Lock();
-        if (_staysAt && (!unit || *_staysAt != Trans()->Position() - unit->Trans()->Position())) {
+        if (_staysAt && (!unit || !unit->Owner()->IsActiveInTree() ||
+                         *_staysAt != Trans()->Position() - unit->Trans()->Position())) {
             _staysAt.reset();
             _canTriggerElement = true;
         }
