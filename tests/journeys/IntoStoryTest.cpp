@@ -14,6 +14,7 @@
 #include "model/saves/SaveManager.h"
 #include "story/StoryModuleData.h"
 #include "tests/journeys/Screens.h"
+#include "ui/settings/UISaveElements.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
 #include "ui_character/UILibraryPanel.h"
@@ -92,6 +93,29 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     EXPECT_FALSE(Sees("UISavePanel/Anim_Content")) << "he needn't tap away that it is saved";
     Until([&] { return !SaveManager::Instance()->IsSave; });
     Seconds(1);
+
+    // Over the automatic save, which nobody can choose any more.
+    Finish(SaveManager::Instance()->AutoSave());
+    auto panel = UISavePanel::Instance();
+    auto saves = HallWorld::Instance()->GetCurrentRole()->SaveRecord;
+    auto hasAutomatic = [&] {
+        return std::ranges::any_of(panel->Owner()->AllInChildren<UISaveDataElement>(), [](auto& row) {
+            return row->Owner()->IsActiveInTree() && row->Data && row->Data->IsAuto;
+        });
+    };
+    panel->Open();
+    EXPECT_TRUE(hasAutomatic());
+    panel->SelectData = saves->AutoSave;
+    panel->ActiveToggles(true);
+    panel->Owner()->AllInChildren<UISaveButtonElement>()[1]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+    WaitFor("UIMsgConfirmPanel/Anim_Content");
+    Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
+    Until([&] {
+        EXPECT_FALSE(hasAutomatic());
+        return saves->AutoSave->IsEmpty;
+    });
+    EXPECT_EQ(saves->Saves.size(), 2u);
+    panel->Close();
     Forget(Launcher::BackToTitle());
     WaitFor("UIHallPanel/Anim_Content");
     Tap("HallScene/Module_Button");

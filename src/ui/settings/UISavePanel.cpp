@@ -80,7 +80,7 @@ void UISavePanel::FreshSaveRecord()
     if (BattleHelper::Record())
         AddRow(nullptr);
     if (auto record = CurrentSaves()) {
-        if (!record->AutoSave->IsEmpty)
+        if (!record->AutoSave->IsEmpty && record->AutoSave != _covered)
             AddRow(record->AutoSave);
         for (size_t i = record->Saves.size(); i-- > 0;)
             if (!record->Saves[i]->IsEmpty)
@@ -205,10 +205,13 @@ Task<> UISavePanel::SaveEvent()
         co_return;
     if (!data->IsAuto)
         co_return co_await data->Save();
-    // The old one goes only when the new one is on the disk.
-    if (!co_await record->AddSave() || record != CurrentSaves())
-        co_return;
-    SaveManager::Instance()->DeleteData(SaveData::AutoKey);
+    // The old one goes only when the new one is on the disk. Nobody can choose it meanwhile.
+    _covered = data;
+    FreshSaveRecord();
+    const bool isDone = co_await record->AddSave();
+    _covered = nullptr;
+    if (isDone && record == CurrentSaves())
+        SaveManager::Instance()->DeleteData(SaveData::AutoKey);
     FreshSaveRecord();
 }
 
