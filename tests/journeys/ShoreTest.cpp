@@ -207,7 +207,7 @@ TEST_F(ShoreTest, FindsTheChapelAsItWasAfterALoad)
     Able(EExploreSkill::Read, true);
     WalkTo(0.12f, 1.1f);
     Random::General().Answer({30});
-    Do("Reading");
+    Do("Read closely");
     EXPECT_THAT(Read(), HasSubstr("You take the book along."));
     ASSERT_TRUE(Finish(SaveManager::Instance()->AutoSave()));
     auto role = HallWorld::Instance()->GetCurrentRole();
