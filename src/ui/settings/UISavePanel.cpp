@@ -210,9 +210,10 @@ Task<> UISavePanel::SaveEvent()
     FreshSaveRecord();
     const bool isDone = co_await record->AddSave();
     _covered = nullptr;
-    if (isDone && record == CurrentSaves())
+    if (!isDone)
+        FreshSaveRecord();
+    else if (record == CurrentSaves())
         SaveManager::Instance()->DeleteData(SaveData::AutoKey);
-    FreshSaveRecord();
 }
 
 void UISavePanel::DeleteEvent()
