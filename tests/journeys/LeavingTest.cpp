@@ -11,6 +11,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "tests/journeys/Shore.h"
+#include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/items/UIItemElement.h"
@@ -117,6 +118,12 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     EXPECT_FALSE(SaveManager::CanSave()) << "she has something to say about it";
     PutAwayAndComeBack();
     EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
+
+    const float gold = BattleHelper::HeroData()->Gold += 1;
+    UISavePanel::Instance()->Open();
+    Frames();
+    PutAwayAndComeBack();
+    EXPECT_EQ(BattleHelper::HeroData()->Gold, gold) << "he looked at his saves";
 }
 
 TEST_F(LeavingTest, ALockThatHasGivenStaysOpen)

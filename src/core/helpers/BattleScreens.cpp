@@ -5,7 +5,6 @@
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
-#include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
@@ -23,8 +22,8 @@ static bool Is(bool (*asks)(const P&))
 // Menus that belong to walking about, as the options of what is near, are none of them.
 bool BattleHelper::IsScreenOpen()
 {
-    return IsAnyOpen<UISavePanel, UILoadingPanel, UIMsgHintPanel, UIMapEventPanel, UIDicePanel, UINarratorPanel,
-                     UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>() ||
+    return IsAnyOpen<UILoadingPanel, UIMsgHintPanel, UIMapEventPanel, UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel,
+                     UIItemStoragePanel, UIStoryTimePanel>() ||
            Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); });
 }
 

@@ -27,6 +27,7 @@
 #include "model/saves/SaveManager.h"
 #include "skills/specialities/SpecialityHelper.h"
 #include "ui/settings/UIGameSetPanel.h"
+#include "ui/settings/UISavePanel.h"
 #include "ui/widgets/ComingPictures.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_character/sheet/UICharacterInfoPanel.h"
@@ -39,7 +40,10 @@
 
 REGISTER_CLASS(HeroRoleModel);
 
-bool HeroRoleModel::IsEnableControl() const { return IsFree() && !IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel>(); }
+bool HeroRoleModel::IsEnableControl() const
+{
+    return IsFree() && !IsAnyOpen<UICharacterInfoPanel, UIClueInfoPanel, UISavePanel>();
+}
 
 bool HeroRoleModel::IsFree() const
 {

@@ -15,7 +15,7 @@ public:
 
     // Whether the player may act now.
     bool IsEnableControl() const;
-    // Likewise, but he may have his papers open.
+    // Likewise, but he may have his papers open, or his saves.
     bool IsFree() const;
 
     // The look is there already. Without a room he stands nowhere yet.
