@@ -24,6 +24,7 @@ namespace {
 class LeavingTest : public Shore
 {
 protected:
+    static constexpr int32_t Bread = 5004;
     Ref<PlayerSaveRecord> Pages() { return HallWorld::Instance()->GetCurrentRole()->SaveRecord; }
     // No frame may follow, and the next start of the game finds what is on the disk.
     void PutAwayAndComeBack()
@@ -42,6 +43,20 @@ protected:
         Seconds(1);
         Tap("Button_CloseMenu");
         Seconds(1);
+    }
+    // She has something to say about it.
+    void BuyBread()
+    {
+        WalkTo(0.9f, 0.8f);
+        Do("Talk");
+        Read();
+        Answer("Buy something");
+        Until([] { return IsAnyOpen<UIMapShopPanel>(); });
+        Seconds(2);
+        TapThis(UIMapShopPanel::Instance()->ShopItemList[1]->Owner(), "/Button_IconClick");
+        Seconds(0.5f);
+        UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+        Seconds(2);
     }
     static std::string LastPlot() { return BattleHelper::Record()->LookTimelineRecords.back(); }
 };
@@ -83,7 +98,7 @@ TEST_F(LeavingTest, ALookIntoAnOldSaveCostsNothing)
 
 TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
 {
-    constexpr int32_t Tea = 2001, Bread = 5004;
+    constexpr int32_t Tea = 2001;
     Arrive("shop");
     Seconds(4);
     const int32_t cups = BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount();
@@ -105,17 +120,8 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
         EXPECT_EQ(BattleHelper::HeroData()->FindInBag(Tea)->ChargeCount(), cups - ++drunk) << page;
     }
 
-    WalkTo(0.9f, 0.8f);
-    Do("Talk");
-    Read();
-    Answer("Buy something");
-    Until([] { return IsAnyOpen<UIMapShopPanel>(); });
-    Seconds(2);
-    TapThis(UIMapShopPanel::Instance()->ShopItemList[1]->Owner(), "/Button_IconClick");
-    Seconds(0.5f);
-    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
-    Seconds(2);
-    EXPECT_FALSE(SaveManager::CanSave()) << "she has something to say about it";
+    BuyBread();
+    EXPECT_FALSE(SaveManager::CanSave());
     PutAwayAndComeBack();
     EXPECT_TRUE(BattleHelper::HeroData()->FindInBag(Bread));
 
@@ -148,19 +154,10 @@ TEST_F(LeavingTest, APurchaseIsKeptWithAllThatItBringsAbout)
     Resources::Give(shops, ReplaceAll(*Resources::ReadText(shops), remark,
                                       R"({"$id": 1, "$type": "SaveRecordOption", "WorldKey": "bought", "RecordType": "World"}, )" + remark));
     Arrive("shop");
-    WalkTo(0.9f, 0.8f);
-    Do("Talk");
-    Read();
-    Answer("Buy something");
-    Until([] { return IsAnyOpen<UIMapShopPanel>(); });
-    Seconds(2);
-    TapThis(UIMapShopPanel::Instance()->ShopItemList[1]->Owner(), "/Button_IconClick");
-    Seconds(0.5f);
-    UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click")->Get<Button>()->Click();
-    Seconds(2);
+    BuyBread();
     EXPECT_TRUE(Knows("bought"));
     PutAwayAndComeBack();
-    EXPECT_EQ(bool(BattleHelper::HeroData()->FindInBag(5004)), Knows("bought"));
+    EXPECT_EQ(bool(BattleHelper::HeroData()->FindInBag(Bread)), Knows("bought"));
 }
 
 TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)
