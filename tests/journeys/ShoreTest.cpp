@@ -201,6 +201,25 @@ TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
     }
 }
 
+TEST_F(ShoreTest, FindsHisDoorWhenTheLatecomerHasLeft)
+{
+    auto guest = FindTheLatecomer();
+    guest->Trans()->SetPosition({3, 0.8f, 0});
+    WalkTo(-5, 0.8f);
+    guest->Trans()->SetPosition({-7.2f, 0.8f, 0});
+    Seconds(0.6f);
+    WalkTo(-5.6f, 0.8f);
+    Do("Answer him");
+    for (auto* answer : {"Not at all", "Not by me", "Only you"}) {
+        Read();
+        Answer(answer);
+    }
+    Read();
+    ASSERT_FALSE(guest->Owner()->IsActiveInTree());
+    Seconds(1);
+    EXPECT_THAT(ReadText("UIOptionOperationPanel"), HasSubstr("Go to number nine"));
+}
+
 TEST_F(ShoreTest, FindsTheChapelAsItWasAfterALoad)
 {
     Arrive("chapel");

@@ -36,10 +36,12 @@ class ShowSelectPanelOption final : public BaseOption
         GameHelper::GetOption(Skills, element, view->Options);
         GameHelper::GetOption(Options, nullptr, nullptr, element, view->Options);
         if (view->Options.empty())
-            return {};
+            co_return;
         if (auto hero = BattleHelper::MapHero(); hero && IsCanMove)
             hero->CurrentPlayerState = EPlayerState::None;
-        return UIOptionOperationPanel::Instance()->Open(element, view, false);
+        co_await UIOptionOperationPanel::Instance()->Open(element, view, false);
+        if (auto menu = UIOptionOperationPanel::Existing())
+            Forget(menu->OfferNearest()); // it took the place of what he stands at
     }
 };
 REGISTER_CLASS(ShowSelectPanelOption);
