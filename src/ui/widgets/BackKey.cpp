@@ -27,6 +27,8 @@ void BackKey::OnEnabled()
 void BackKey::OnDisabled()
 {
     std::erase(running, this);
+    if (running.empty())
+        answered = 0; // frames may be counted from the beginning again
 }
 
 bool BackKey::CanBeReached() const
