@@ -14,6 +14,7 @@
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
+#include "engine/task/Busy.h"
 #include "engine/task/Time.h"
 #include "events/MapEventHelper.h"
 #include "map/BattleMapContent.h"
@@ -53,17 +54,6 @@ void CheckSlotKey(const std::string& key)
     if (key != SaveData::AutoKey && (key.empty() || key.find_first_not_of("0123456789") != key.npos))
         throw std::invalid_argument("no place to save in: \"" + key + "\"");
 }
-
-class While
-{
-public:
-    explicit While(bool& flag) : _flag(flag) { _flag = true; }
-    ~While() { _flag = false; }
-    While(const While&) = delete;
-
-private:
-    bool& _flag;
-};
 
 Task<> Tell(std::string key)
 {
@@ -192,7 +182,7 @@ Task<bool> SaveManager::WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter)
     bool isDone = false;
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave; });
     {
-        While saving(IsSave);
+        const Busy saving(IsSave);
         co_await EndOfFrame();
         _isDue = false; // its moment has come, whatever becomes of it
         if (!CanGoOn())
@@ -318,7 +308,7 @@ Task<bool> SaveManager::AutoSaveInTurn()
     auto role = HallWorld::Instance()->GetCurrentRole();
     if (!role)
         co_return _isDue = false;
-    While saving(IsAutoSave);
+    const Busy saving(IsAutoSave);
     auto panel = UISavePanel::Instance();
     if (panel)
         co_await panel->SetActiveAutoSaveTip(true);
@@ -340,7 +330,7 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
 {
     if (_isLoading)
         co_return true; // whoever asked first gets his
-    While loading(_isLoading);
+    const Busy loading(_isLoading);
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave && !self->IsAutoSave; });
     std::optional<SavedTree> saved;
     const auto found = SaveFiles::Find(GetFilePath(slot->Key), WorldKey, [&](const Value& value) {

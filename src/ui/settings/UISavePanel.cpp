@@ -5,6 +5,7 @@
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
+#include "engine/task/Busy.h"
 #include "engine/ui/Button.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
@@ -80,7 +81,7 @@ void UISavePanel::FreshSaveRecord()
     if (BattleHelper::Record())
         AddRow(nullptr);
     if (auto record = CurrentSaves()) {
-        if (!record->AutoSave->IsEmpty && record->AutoSave != _covered)
+        if (!record->AutoSave->IsEmpty && !_isReplacing)
             AddRow(record->AutoSave);
         for (size_t i = record->Saves.size(); i-- > 0;)
             if (!record->Saves[i]->IsEmpty)
@@ -206,10 +207,12 @@ Task<> UISavePanel::SaveEvent()
     if (!data->IsAuto)
         co_return co_await data->Save();
     // The old one goes only when the new one is on the disk. Nobody can choose it meanwhile.
-    _covered = data;
-    FreshSaveRecord();
-    const bool isDone = co_await record->AddSave();
-    _covered = nullptr;
+    bool isDone = false;
+    {
+        const Busy replacing(_isReplacing);
+        FreshSaveRecord();
+        isDone = co_await record->AddSave();
+    }
     if (!isDone)
         FreshSaveRecord();
     else if (record == CurrentSaves())

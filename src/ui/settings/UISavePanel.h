@@ -45,7 +45,7 @@ private:
     Task<> SaveEvent();
     void DeleteEvent();
 
-    Ref<SaveData> _covered; // by one that is being written
+    bool _isReplacing = false; // the automatic save
     std::vector<Weak<UISaveDataElement>> _cacheSaveDatas;
     std::vector<Weak<UISaveButtonElement>> _cacheSaveButtons;
     Weak<FastPrefabPool> Pool_SaveInfo, Pool_Buttons;
