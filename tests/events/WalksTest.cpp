@@ -1,6 +1,10 @@
 #include "engine/ways/PathFollower.h"
+#include "map/people/NpcBehaviours.h"
+#include "map/people/RoleModel.h"
 #include "map/rooms/RoomPatrolWay.h"
+#include "map/rooms/RoomPerformanceStatus.h"
 #include "tests/events/Script.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -83,12 +87,96 @@ TEST_F(WalksTest, HeFollowsAHeroWhoWalksOn)
 TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
 {
     const float speed = Tamsin()->PathFind->MaxSpeed;
-    EXPECT_THAT(Run(R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
-                        "IsUnBlock": true, "IsSetSpeed": true, "MoveSpeed": 2, "Opts": [#there]})"), IsEmpty());
-    EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, 4);
+    for (int scripts = 0; scripts < 2; ++scripts) { // the second takes the place of the first
+        EXPECT_THAT(Run(R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
+                            "IsUnBlock": true, "IsSetSpeed": true, "MoveSpeed": 2, "Opts": [#there]})"), IsEmpty());
+        EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, 4);
+    }
     Seconds(3);
-    EXPECT_THAT(Words(), ElementsAre("there"));
+    EXPECT_THAT(Words(), ElementsAre("there", "there"));
     EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, speed);
+}
+
+TEST_F(WalksTest, WhoeverIsAfterTheHeroGoesWhereHeIsSent)
+{
+    Tamsin()->NpcType = ENpcType::Enemey;
+    Tamsin()->GetRoleData()->AlertDis = 5;
+    Seconds(0.3f);
+    ASSERT_TRUE(Tamsin()->Target);
+    EXPECT_THAT(Run(R"({"$type": "ListOption", "Opts": [
+        {"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[2, 0, 0]], "IsLock": true}, #away,
+        {"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "IsLock": true}, #nowhere,
+        {"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
+         "IsTargetNoBreak": true, "Opts": [#round]}]})"), ElementsAre("away", "nowhere", "round"));
+    EXPECT_NEAR(X(Tamsin()), -1, 0.25f);
+}
+
+TEST_F(WalksTest, OfTwoScriptsThatLeadHimBothGoOn)
+{
+    const std::string way = R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsUnBlock": true, "Opts": [#first]})",
+                      force = R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "Pos": [1, 0, 0]}, #second]})";
+    Run(way);
+    Frames(5);
+    EXPECT_THAT(Run(force), ElementsAre("first", "second"));
+    EXPECT_NEAR(X(Hero), 1, 0.25f);
+
+    Hero->Trans()->SetPosition({0, 0, 0});
+    auto forced = Read<BaseOption>(force)->Enter(Node("well"), true);
+    Frames(5);
+    Forget(Read<BaseOption>(way)->Enter(Node("well"), true));
+    Finish(std::move(forced));
+    EXPECT_THAT(Words(), ElementsAre("first", "second"));
+    EXPECT_NEAR(X(Hero), 1, 0.25f);
+}
+
+// The investigator walks about meanwhile, so the other one would go on with his round.
+TEST_F(WalksTest, WhoeverWalksHisRoundGoesWhereAScriptSendsHim)
+{
+    auto script = Make<RoleAI_NormalMonster>();
+    script->SelfPatrolWays = {"round"};
+    script->IsLoolMove = true;
+    script->Self = Tamsin();
+    Tamsin()->AI = script;
+    const float start = X(Tamsin());
+    Run(R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin"})"); // nowhere
+    Seconds(0.2f);
+    EXPECT_LT(X(Tamsin()), start);
+    for (auto* step : {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin"})",
+                       R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[2, 0, 0]], "IsLock": true})",
+                       R"({"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin"})"}) {
+        Forget(Read<BaseOption>(std::string(R"({"$type": "UnBlockOptions", "Opts": [)") + step + ", #there]}")->Enter(Node("well"), true));
+        Seconds(4);
+        EXPECT_THAT(Words(), ElementsAre("there")) << step;
+    }
+}
+
+TEST_F(WalksTest, WhoeverIsTakenElsewhereStaysWhereHeIsPut)
+{
+    auto walk = Tamsin()->AutoMoveToPos({-1, 0, 0}, ETriggerAuthority::OnlyMove, -1);
+    Frames(5);
+    auto tamsin = Tamsin();
+    Finish(tamsin->EnterRoom(Room("parlour"), {2, 0, 0}, false));
+    Finish(std::move(walk));
+    EXPECT_FLOAT_EQ(X(tamsin), 2);
+}
+
+TEST_F(WalksTest, WhoeverSitsStaysWhereHeIsPut)
+{
+    auto bench = SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
+    bench->Key = "bench";
+    bench->Trans()->SetPosition({2, 0, 0});
+    bench->LeaveNode = SceneObject::Create("Before", bench->Owner())->Trans();
+    Room("yard")->RoomArt->ActiveBranch(0);
+    Tamsin()->SetFindWay(std::vector<Vec3>{{-1, 0, 0}}, false);
+    Frames(5);
+    Run(R"({"$type": "RoleUsePerformanceStatus", "NpcKey": "tamsin", "IsUse": true, "StatusKey": "bench"})");
+    Seconds(1);
+    EXPECT_FLOAT_EQ(X(Tamsin()), 2) << "he doesn't slide on to where he was going";
+    EXPECT_EQ(Tamsin()->Model->SpriteAnim->CurrentPlayAnimKey, "idle");
+    Run(R"({"$type": "FreshNpcPosOption", "NpcKey": "tamsin", "Pos": [0.5, 0, 0]})");
+    Run(R"({"$type": "RoleUsePerformanceStatus", "NpcKey": "tamsin"})");
+    Frames(3);
+    EXPECT_FLOAT_EQ(X(Tamsin()), 0.5f) << "nor back to the bench when he gets up";
 }
 
 TEST_F(WalksTest, TheNearestDoorIsTaken)

@@ -147,4 +147,23 @@ TEST_F(SpoilsTest, AreLookedAtBeforeTheCurtainFalls)
     EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "later", "beaten", "won"));
 }
 
+// The map waits for them, and they for the map.
+class DepartureTest : public BattleOverTest
+{
+protected:
+    DepartureTest()
+        : BattleOverTest(R"({"Triggers": [{"Type": "BattleWin", "Funcs": [
+            {"$type": "ForceHeroMoveOption", "Pos": [-1, 0, 0]}, {"$type": "SetNpcMoveTarget", "Path": [[2, 0, 0]], "IsLock": true},
+            {"$type": "NpcMoveHeroNearby"}, #beaten]}]})")
+    {
+    }
+};
+
+TEST_F(DepartureTest, NobodyWalksBeforeTheMapIsBack)
+{
+    Finish(End(EFightResult::HeroWin));
+    EXPECT_THAT(Words(), ElementsAre("leave", "beaten", "beaten", "won"));
+    EXPECT_NEAR(BattleHelper::MapHero()->Trans()->Position().X, -1, 0.1f);
+}
+
 } // namespace

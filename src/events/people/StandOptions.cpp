@@ -1,3 +1,4 @@
+#include "engine/ways/PathFollower.h"
 #include "events/people/People.h"
 #include "map/units/MapNodeElement.h"
 

@@ -65,7 +65,6 @@ class RoleUsePerformanceStatus final : public BaseOption
 
     Task<> WalkTo(Ref<BaseRoleModel> role, Ref<RoomPerformanceStatus> spot)
     {
-        Walk walk(role);
         role->TriggerAuthority = ETriggerAuthority::OnlyMove;
         if (MoveType != ERoleMoveType::None)
             role->SetMoveStateData(MoveType);

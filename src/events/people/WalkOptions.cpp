@@ -38,11 +38,12 @@ class RoleMoveByWayOption final : public BaseOption
         if (!role)
             co_return;
         {
-            Walk walk(role);
+            std::optional<BaseRoleModel::PlotMove> goesOn;
             if (IsTimePass || !IsUnBlock)
-                walk.Insist();
+                goesOn.emplace(*role);
+            std::optional<BaseRoleModel::Pace> pace;
             if (IsSetSpeed)
-                walk.SetSpeed(MoveSpeed * BattleConfig::Instance()->MoveShowSpeed);
+                pace.emplace(*role, MoveSpeed * BattleConfig::Instance()->MoveShowSpeed);
             co_await role->MoveWayPath(WayKey, false, IsTargetNoBreak);
         }
         co_await BattleHelper::TriggerOpts(Opts, unit);
@@ -86,10 +87,7 @@ class RoleMoveNearDoor final : public BaseOption
         auto door = role ? Nearest(role) : nullptr;
         if (!door)
             co_return;
-        {
-            Walk walk(role);
-            co_await role->MoveTarget(door->Trans(), true, false);
-        }
+        co_await role->MoveTarget(door->Trans(), true, false);
         co_await BattleHelper::TriggerOpts(Opts, unit);
         co_await door->EnterRoom(role);
     }
@@ -156,7 +154,6 @@ class RoleMoveToRoomOption final : public BaseOption
         auto role = IsNpc ? Ref<BaseRoleModel>(Found(NpcKey, unit)) : BattleHelper::MapHero();
         if (!role || role->GetRoleData()->LifeState() == ELifeState::Death)
             co_return; // whoever came along has died
-        Walk walk(role);
         co_await role->MoveNextRoom(MoveRooms, IsRandomMoveRoom, false, true);
         co_await BattleHelper::TriggerOpts(Opts, unit);
     }
@@ -217,13 +214,13 @@ class SetNpcMoveTarget final : public BaseOption
         auto npc = Named(NpcKey, unit);
         if (!npc)
             co_return;
-        npc->SetFindWay(Path, false);
+        const uint32_t way = npc->SetFindWay(Path, false);
         if (!IsLock)
             co_return;
-        Walk walk(npc);
-        walk.Insist();
+        const BaseRoleModel::PlotMove goesOn(*npc);
+        npc->SetMoveTaget(nullptr); // whoever he is after can wait, the player can't
         // Where he can't walk, waiting for him would hold the player for ever.
-        co_await Until([npc] { return !npc || !npc->CanWalk() || !npc->CurrentRecordData->IsFindWay; });
+        co_await Until([npc, way] { return !npc || !npc->CanWalk() || !npc->IsOnWay(way); });
     }
 };
 REGISTER_CLASS(SetNpcMoveTarget);

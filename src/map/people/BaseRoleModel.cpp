@@ -163,14 +163,20 @@ void BaseRoleModel::SetMoveTaget(const Ref<Transform>& target)
         PathFind->ClearPath();
 }
 
-void BaseRoleModel::SetFindWay(std::vector<Vec3> posList, bool isLoop)
+uint32_t BaseRoleModel::SetFindWay(std::vector<Vec3> posList, bool isLoop)
 {
     CurrentRecordData->IsLoopMove = isLoop;
+    CurrentRecordData->IsFindWay = !posList.empty();
     CurrentRecordData->FindWayPath = std::move(posList);
-    CurrentRecordData->IsFindWay = true;
     CurrentRecordData->CacheFindWayPath.clear();
     if (PathFind)
         PathFind->ClearPath();
+    return ++_ways;
+}
+
+bool BaseRoleModel::IsOnWay(uint32_t number) const
+{
+    return number == _ways && CurrentRecordData->IsFindWay;
 }
 
 void BaseRoleModel::SetFindWay(const std::string& patroWay, bool isLoolMove)
@@ -223,6 +229,7 @@ void BaseRoleModel::FollowWay()
 
 void BaseRoleModel::WalkTo(Vec3 place)
 {
+    PathFind->SetEnabled(true); // the player's hand may have taken the place of the investigator's own legs
     PathFind->SetDestination(Reachable(place));
     EnterState(EMapRoleState::Move, true);
 }

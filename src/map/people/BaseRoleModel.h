@@ -70,9 +70,12 @@ public:
     Ref<GridGraph> GetPathGraph() const;
     void FreshDir();
     void SetMoveTaget(const Ref<Transform>& target);
-    void SetFindWay(std::vector<Vec3> posList, bool isLoop);
+    // The number of this way.
+    uint32_t SetFindWay(std::vector<Vec3> posList, bool isLoop);
     void SetFindWay(const std::string& patroWay, bool isLoolMove);
     void ClearFindWay();
+    // Not once he is there, nor when he was given another one.
+    bool IsOnWay(uint32_t number) const;
     void FindNearestUnit();
     // Not where nobody sees it.
     bool CanWalk() const;
@@ -80,6 +83,31 @@ public:
     void OnTriggerEvent(ENpcTriggerType type);
 
     // --- Walks that scripts wait for (RoleMoves.cpp) ---
+
+    // Everybody stands still while the player has no control, and whoever waits for a walk takes it from him. As long
+    // as one of these lives, he walks on.
+    class PlotMove
+    {
+    public:
+        explicit PlotMove(BaseRoleModel& role);
+        ~PlotMove();
+        PlotMove(const PlotMove&) = delete;
+
+    private:
+        Weak<BaseRoleModel> _role;
+    };
+    // How fast he walks as long as it lives. Where one walk takes the place of another, the last one to end brings back how
+    // he always walks.
+    class Pace
+    {
+    public:
+        Pace(BaseRoleModel& role, float speed);
+        ~Pace();
+        Pace(const Pace&) = delete;
+
+    private:
+        Weak<BaseRoleModel> _role;
+    };
 
     Task<> AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority, float setEndReachedDistance);
     Task<> MoveTarget(Ref<Transform> target, bool isTimePass, bool setReachedDistance);
@@ -122,5 +150,6 @@ private:
     Vec3 _wanted, _instead; // where he is going, and the floor that is nearest to it
     float _withoutPath = 0; // seconds
     Vec3 _reachedTarget, _reachedFrom;
-    uint32_t _walks = 0;
+    uint32_t _walks = 0, _ways = 0, _plotMoves = 0, _paces = 0;
+    float _usualSpeed = 0;
 };

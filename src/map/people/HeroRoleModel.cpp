@@ -249,8 +249,6 @@ void HeroRoleModel::OnLate()
             BattleHelper::Record()->GameTimeState = EGameTimeState::Stop;
             _isRest = true;
             EnterState(EMapRoleState::Idle, true);
-            if (PathFind)
-                PathFind->SetEnabled(true); // a script may lead him now
         }
     }
     if (!panel)

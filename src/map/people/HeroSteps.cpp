@@ -116,8 +116,6 @@ void HeroRoleModel::HeroMove(float xMove, float yMove)
     LateSetDir = false;
     if (xMove == 0 && yMove == 0) {
         EnterState(EMapRoleState::Idle, true);
-        if (PathFind)
-            PathFind->SetEnabled(true);
         if (auto bar = EnergyBar())
             bar->StopMove(true);
         return;

@@ -1,3 +1,4 @@
+#include "battle/fight/BattleFightContent.h"
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Random.h"
@@ -33,10 +34,38 @@ private:
     uint32_t _number;
 };
 
-// Nobody walks where nobody sees it; the map that makes room for a battle comes back.
+BaseRoleModel::PlotMove::PlotMove(BaseRoleModel& role) : _role(&role)
+{
+    ++role._plotMoves;
+    role.CurrentRecordData->IsPlotMove = true;
+}
+
+BaseRoleModel::PlotMove::~PlotMove()
+{
+    if (_role && --_role->_plotMoves == 0)
+        _role->CurrentRecordData->IsPlotMove = false;
+}
+
+BaseRoleModel::Pace::Pace(BaseRoleModel& role, float speed) : _role(&role)
+{
+    if (role._paces++ == 0)
+        role._usualSpeed = role.PathFind->MaxSpeed;
+    role.PathFind->MaxSpeed = speed;
+}
+
+BaseRoleModel::Pace::~Pace()
+{
+    if (_role && --_role->_paces == 0 && _role->PathFind)
+        _role->PathFind->MaxSpeed = _role->_usualSpeed;
+}
+
+// Nobody walks where nobody sees it. The map that makes room for a battle comes back, but not before those have arrived
+// whom the battle's end sends somewhere.
 bool BaseRoleModel::CanWalk() const
 {
-    return Owner()->IsActiveInTree() || BattleHelper::IsInBattle() || GameWorld::Instance()->IsWaitBattleOverCheck;
+    auto fight = BattleHelper::FightContent();
+    return Owner()->IsActiveInTree() ||
+           (fight ? fight->CurrentResult == EFightResult::None : GameWorld::Instance()->IsWaitBattleOverCheck);
 }
 
 Task<> BaseRoleModel::AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority, float setEndReachedDistance)
@@ -59,9 +88,9 @@ Task<> BaseRoleModel::AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority,
     } led{Ref<BaseRoleModel>(this), TriggerAuthority};
     TriggerAuthority = authority;
     IsAutoMove = true;
-    PathFind->SetEnabled(true);
     PathFind->ClearPath();
-    while (!PathFind->ReachedEnd() && BattleHelper::Record()) {
+    const std::string room = RoomKey; // the place lies there, wherever somebody takes him meanwhile
+    while (!PathFind->ReachedEnd() && BattleHelper::Record() && RoomKey == room) {
         if (!CanWalk()) {
             Trans()->SetPosition(targetPos);
             break;
@@ -78,6 +107,9 @@ Task<> BaseRoleModel::MoveTarget(Ref<Transform> target, bool isTimePass, bool se
         co_return;
     SetMoveTaget(target);
     Walk walk(*this, setReachedDistance ? 0.05f : EndDistance);
+    std::optional<PlotMove> goesOn;
+    if (isTimePass)
+        goesOn.emplace(*this);
     // Another walk may take him elsewhere.
     while (Target && Target == target && !CurrentRecordData->IsReachTarget && BattleHelper::Record()) {
         room = Room();
@@ -85,12 +117,8 @@ Task<> BaseRoleModel::MoveTarget(Ref<Transform> target, bool isTimePass, bool se
             Trans()->SetPosition(target->Position());
             break;
         }
-        if (isTimePass)
-            CurrentRecordData->IsPlotMove = true;
         co_await EndOfFrame();
     }
-    if (isTimePass)
-        CurrentRecordData->IsPlotMove = false;
     if (Target == target)
         SetMoveTaget(nullptr);
 }
@@ -142,15 +170,19 @@ Task<> BaseRoleModel::MoveWayPath(std::string patroWay, bool isLoolMove, bool Is
 {
     auto way = BattleHelper::MapContent()->GetPatrolWay(patroWay);
     auto points = way ? way->Points() : std::vector<Vec3>();
-    if (points.empty())
+    // Another walk takes him elsewhere.
+    auto givesWay = [&] { return IsAutoMove || (Target && !IsTargetNoBreak); };
+    if (points.empty() || givesWay())
         co_return;
     const Vec3 start = StartOf(*this, points);
-    SetFindWay(NearestFirst(points, start), isLoolMove);
+    const uint32_t number = SetFindWay(NearestFirst(points, start), isLoolMove);
+    if (IsTargetNoBreak)
+        SetMoveTaget(nullptr); // he would go there first, and perhaps never arrive
     Walk walk(*this, 0.05f);
-    while (BattleHelper::Record() && CurrentRecordData->IsFindWay && Owner()->IsActiveInTree() && !IsAutoMove &&
-           (!Target || IsTargetNoBreak))
+    while (BattleHelper::Record() && IsOnWay(number) && Owner()->IsActiveInTree() && !givesWay())
         co_await EndOfFrame();
-    ClearFindWay();
+    if (IsOnWay(number))
+        ClearFindWay();
 }
 
 // --- From room to room ---

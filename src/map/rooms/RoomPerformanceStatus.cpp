@@ -16,6 +16,7 @@ Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
 {
     co_await role->CancelPerformanceStatus();
     role->ClearFindWay();
+    role->EnterState(EMapRoleState::Idle, true); // or he would slide on to where he was going
     std::erase_if(_roles, [](auto& each) { return !each; });
     _roles.push_back(role);
     role->PerformanceStateName = Key;
@@ -41,13 +42,12 @@ static Ref<Transform> PlaceOnMap(const BaseRoleModel& role)
 Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel> role)
 {
     std::erase_if(_roles, [&](auto& each) { return !each || each == role; });
-    const Vec3 seat = role->Trans()->Position();
     if (!LeaveAnimName.empty() && role->Model)
         co_await Seconds(role->Model->PlaySpriteAnim(LeaveAnimName, IsLoopLeaveAnim, 1));
-    // Whoever doesn't wait for it walks on from where he is.
-    const bool hasLeft = role && role->Trans()->Position() != seat;
     if (!role || role->PerformanceStateName != Key)
         co_return;
+    // Whoever doesn't wait for it walks on from where he is, and so does whom a script has put elsewhere.
+    const bool hasLeft = role->Trans()->LocalPosition() != Vec3();
     role->PerformanceStateName.clear();
     if (role->Model)
         role->Model->PlayIdle(false);
