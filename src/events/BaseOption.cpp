@@ -14,35 +14,27 @@
 
 namespace {
 
-// A step may run others, which find the hero held and leave him so. Some free him on purpose; the next one takes him again.
-class HeroStandsStill
+// What the running step belongs to. A step may run others, which find it told and leave it so.
+class Triggering
 {
 public:
-    explicit HeroStandsStill(Ref<MapUnitElement> element)
-        : _element(std::move(element)), _record(BattleHelper::Record()), _hero(BattleHelper::MapHero())
+    explicit Triggering(Ref<MapUnitElement> element) : _element(std::move(element)), _record(BattleHelper::Record())
     {
         if (_record && _record->CurrentTriggerNode != _element)
             _record->CurrentTriggerNode = _element;
         else
             _record = nullptr;
-        if (_hero && _hero->CurrentPlayerState == EPlayerState::None)
-            _hero->CurrentPlayerState = EPlayerState::Action;
-        else
-            _hero = nullptr;
     }
-    ~HeroStandsStill()
+    ~Triggering()
     {
-        if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
-            _hero->CurrentPlayerState = EPlayerState::None;
         if (_record && _record->CurrentTriggerNode == _element)
             _record->CurrentTriggerNode = nullptr;
     }
-    HeroStandsStill(const HeroStandsStill&) = delete;
+    Triggering(const Triggering&) = delete;
 
 private:
     Ref<MapUnitElement> _element;
     Ref<GameWorldRecord> _record;
-    Ref<HeroRoleModel> _hero;
 };
 
 } // namespace
@@ -52,9 +44,12 @@ Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
     // Whoever has died leaves the scripts of all that he met behind.
     if (!element || (!element->Hero() && !MapEventHelper::RunsNow(element)))
         co_return;
-    std::optional<HeroStandsStill> still;
-    if (isBlock)
-        still.emplace(element);
+    std::optional<Triggering> triggering;
+    std::optional<HeroRoleModel::Hold> hold;
+    if (isBlock) {
+        triggering.emplace(element);
+        hold.emplace(BattleHelper::MapHero());
+    }
     try {
         co_await Run(element);
     } catch (const std::exception& failure) {

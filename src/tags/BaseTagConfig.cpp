@@ -39,21 +39,6 @@ PlotScene::~PlotScene()
         _camera->AddLayer(States);
 }
 
-HandsFull::HandsFull()
-{
-    auto hero = BattleHelper::MapHero();
-    if (!hero || hero->CurrentPlayerState != EPlayerState::None)
-        return;
-    hero->CurrentPlayerState = EPlayerState::Action;
-    _hero = hero;
-}
-
-HandsFull::~HandsFull()
-{
-    if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
-        _hero->CurrentPlayerState = EPlayerState::None;
-}
-
 // --- Using it ---
 
 Task<bool> BaseTagConfig::Prepare(Ref<MapUnitElement>) { co_return true; }

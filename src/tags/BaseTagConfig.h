@@ -10,7 +10,6 @@
 class BaseTagConfig;
 class Camera;
 class GameWorld;
-class HeroRoleModel;
 class MapUnitElement;
 
 // While one of these lives, a tag plays its scene, if it is one that does: the player has no control, and the map shows
@@ -26,18 +25,6 @@ private:
     std::string _key;
     Weak<GameWorld> _world;
     Weak<Camera> _camera;
-};
-
-// He stays where he is while he looks through things. If he was busy already, somebody else sets him free.
-class HandsFull
-{
-public:
-    HandsFull();
-    ~HandsFull();
-    HandsFull(const HandsFull&) = delete;
-
-private:
-    Weak<HeroRoleModel> _hero;
 };
 
 // One thing that the investigator can do with a unit of the map. Each family of tags is a class, and tells in Use what

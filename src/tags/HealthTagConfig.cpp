@@ -1,6 +1,7 @@
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Log.h"
+#include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/roles/HeroRoleData.h"
@@ -55,7 +56,7 @@ protected:
     {
         auto panel = UIItemStoragePanel::Instance();
         {
-            HandsFull busy;
+            const HeroRoleModel::Hold busy(BattleHelper::MapHero());
             co_await panel->ItemOpen(element, FindHeroHealthy());
         }
         auto item = panel->SelectItemData;

@@ -33,7 +33,7 @@ protected:
 
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {
-        HandsFull busy; // whoever has seen him waits until that is told
+        const HeroRoleModel::Hold busy(BattleHelper::MapHero()); // whoever has seen him waits until that is told
         const auto result = co_await Roll();
         if (BattleHelper::IsSuccess(result))
             co_await Hide(element);

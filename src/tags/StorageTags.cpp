@@ -1,6 +1,6 @@
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
-#include "map/units/MapUnitElement.h"
+#include "map/people/HeroRoleModel.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemStorageData.h"
 #include "model/records/RecordHelper.h"
@@ -61,7 +61,7 @@ protected:
         auto result = EDiceResult::Fail;
         if (Rolls() || !CheckItems.empty())
             result = co_await Decide(element);
-        HandsFull busy;
+        const HeroRoleModel::Hold busy(BattleHelper::MapHero());
         if (result == EDiceResult::GreatSuccess)
             BattleHelper::HeroData()->SkillGrow(EExploreSkill::SleightOfHand);
         if (auto storage = BattleHelper::IsSuccess(result) ? SuccessStorage : DefaultStorage)
@@ -135,7 +135,7 @@ protected:
             co_return EMenu::AsAuthored;
         }
         {
-            HandsFull busy;
+            const HeroRoleModel::Hold busy(BattleHelper::MapHero());
             co_await panel->ItemOpen(element, items);
         }
         auto item = panel->SelectItemData;

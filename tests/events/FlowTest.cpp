@@ -60,6 +60,16 @@ TEST_F(FlowTest, ADelayFollowsTheTimeOfTheGame)
     EXPECT_TRUE(waiting.IsDone());
 }
 
+TEST_F(FlowTest, OfTwoScriptsTheLongerHoldsHimToItsEnd)
+{
+    auto shorter = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 1})")->Enter(Node("well"), true),
+         longer = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 2})")->Enter(Node("well"), true);
+    Finish(std::move(shorter));
+    EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::Action);
+    Finish(std::move(longer));
+    EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None);
+}
+
 TEST_F(FlowTest, HoursComeBackAfterTheirInterval)
 {
     const std::string slots = R"("Funcs": [

@@ -129,6 +129,15 @@ TEST_F(WalksTest, OfTwoScriptsThatLeadHimBothGoOn)
     EXPECT_NEAR(X(Hero), 1, 0.25f);
 }
 
+TEST_F(WalksTest, WhoeverIsLedWhileAnotherScriptRunsStaysHeld)
+{
+    auto longer = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 3})")->Enter(Node("well"), true);
+    Finish(Read<BaseOption>(R"({"$type": "ForceHeroMoveOption", "Pos": [1, 0, 0]})")->Enter(Node("well"), true));
+    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::Action);
+    Finish(std::move(longer));
+    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None);
+}
+
 // The investigator walks about meanwhile, so the other one would go on with his round.
 TEST_F(WalksTest, WhoeverWalksHisRoundGoesWhereAScriptSendsHim)
 {

@@ -169,21 +169,23 @@ class ForceHeroMoveOption final : public BaseOption
     FIELDS(BaseOption, IsMoveTriggerElement, IsLocal, Pos, TriggerAuth)
 
     // Somebody else may have taken him over meanwhile.
-    struct Led
+    class Led
     {
-        explicit Led(Ref<HeroRoleModel> hero) : _hero(std::move(hero))
+    public:
+        explicit Led(const Ref<HeroRoleModel>& hero) : _hold(hero), _hero(hero)
         {
-            _hero->CurrentPlayerState = EPlayerState::AutoMove;
+            hero->CurrentPlayerState = EPlayerState::AutoMove;
         }
         ~Led()
         {
             if (_hero && _hero->CurrentPlayerState == EPlayerState::AutoMove)
-                _hero->CurrentPlayerState = EPlayerState::None;
+                _hero->CurrentPlayerState = EPlayerState::Action;
         }
         Led(const Led&) = delete;
 
     private:
-        Ref<HeroRoleModel> _hero;
+        HeroRoleModel::Hold _hold;
+        Weak<HeroRoleModel> _hero;
     };
 
     Task<> Run(Ref<MapUnitElement> unit) override

@@ -55,6 +55,25 @@ bool HeroRoleModel::IsFree() const
            !BattleHelper::IsScreenOpen();
 }
 
+HeroRoleModel::Hold::Hold(const Ref<HeroRoleModel>& hero)
+{
+    if (!hero || (hero->CurrentPlayerState != EPlayerState::None && hero->CurrentPlayerState != EPlayerState::Action))
+        return; // he walks by himself, and whoever leads him sets him free
+    if (std::exchange(hero->CurrentPlayerState, EPlayerState::Action) == EPlayerState::None) {
+        ++hero->_hold;
+        hero->_holders = 0;
+    }
+    _hero = hero;
+    _number = hero->_hold;
+    ++hero->_holders;
+}
+
+HeroRoleModel::Hold::~Hold()
+{
+    if (_hero && _number == _hero->_hold && --_hero->_holders == 0 && _hero->CurrentPlayerState == EPlayerState::Action)
+        _hero->CurrentPlayerState = EPlayerState::None;
+}
+
 // --- How he looks ---
 
 void HeroRoleModel::TakeModel(const Ref<RoleModel>& model)

@@ -47,6 +47,20 @@ public:
     // Whether he hides (HeroDangers.cpp).
     void ShowStealth();
 
+    // As long as one of these lives the player can't lead him, whichever began first. Some steps free him on purpose; then
+    // only who begins afterwards holds him again.
+    class Hold
+    {
+    public:
+        explicit Hold(const Ref<HeroRoleModel>& hero);
+        ~Hold();
+        Hold(const Hold&) = delete;
+
+    private:
+        Weak<HeroRoleModel> _hero;
+        uint32_t _number = 0;
+    };
+
     void Describe(Fields& f) override;
 
 private:
@@ -70,5 +84,6 @@ private:
     bool _isRest = false;           // nobody leads him, and time stands still
     bool _isEngaged = false;        // with CurrentTriggerElement, even if that is gone by now
     float _sinceTimeStep = 0;
+    uint32_t _hold = 0, _holders = 0; // the number of the last time that he was held, and who still does
     std::vector<Weak<SceneObject>> _shelters; // before him right now, and half transparent
 };

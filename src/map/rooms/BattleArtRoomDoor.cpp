@@ -132,37 +132,16 @@ Task<> BattleArtRoomDoor::Pass()
     co_await BattleHelper::TriggerOpts(BeforeOpts, self);
 }
 
-namespace {
-
-// Nobody leads him elsewhere meanwhile.
-class OnHisWay
-{
-public:
-    explicit OnHisWay(Ref<HeroRoleModel> hero) : _hero(std::move(hero))
-    {
-        _hero->CurrentPlayerState = EPlayerState::Action;
-        _hero->EnterState(EMapRoleState::Idle, true);
-    }
-    ~OnHisWay()
-    {
-        if (_hero && _hero->CurrentPlayerState == EPlayerState::Action)
-            _hero->CurrentPlayerState = EPlayerState::None;
-    }
-    OnHisWay(const OnHisWay&) = delete;
-
-private:
-    Ref<HeroRoleModel> _hero;
-};
-
-} // namespace
-
 Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
 {
     auto other = Counterpart();
     auto room = other ? other->Room() : nullptr;
     if (!room)
         co_return;
-    OnHisWay onHisWay(hero);
+    if (hero->CurrentPlayerState == EPlayerState::AutoMove)
+        hero->CurrentPlayerState = EPlayerState::None; // whoever led him here does so no longer
+    const HeroRoleModel::Hold onHisWay(hero);
+    hero->EnterState(EMapRoleState::Idle, true);
     co_await EnterRoom(hero);
     if (IsPaid() || hero->Room() != room)
         co_return;
