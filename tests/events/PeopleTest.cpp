@@ -131,6 +131,28 @@ TEST_F(PeopleTest, WhatTheEndOfAFightBeginsComesAfterIt)
     Errors(); // there is no stage to fight on
 }
 
+TEST_F(PeopleTest, OfSeveralFightsThatAnEndBeginsNoneIsLeftOut)
+{
+    auto world = GameWorld::Instance();
+    world->FightContent = Make<BattleFightContent>();
+    world->FightContent->CurrentResult = EFightResult::HeroWin;
+    world->IsWaitBattleOverCheck = true;
+    for (auto* monsters : {"[2]", "[4]"})
+        Run(std::string(R"({"$type": "BattleOption", "BattleId": 1, "Monsters": )") + monsters + "}");
+    Ids fought;
+    for (int fight = 0; fight < 2; ++fight) {
+        world->FightContent = nullptr;
+        world->IsWaitBattleOverCheck = false;
+        Until([&] { return world->IsWaitBattleOverCheck; });
+        fought.push_back(world->FightContent->CreateInfo->Enemeys.front()->Data->Id);
+        world->FightContent->CurrentResult = EFightResult::HeroWin;
+        Finish(world->ExitBattle());
+    }
+    world->IsWaitBattleOverCheck = false;
+    EXPECT_THAT(fought, ElementsAre(2, 4));
+    Errors(); // there is no stage to fight on
+}
+
 TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
 {
     auto world = GameWorld::Instance();

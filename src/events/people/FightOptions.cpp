@@ -39,7 +39,10 @@ bool IsEnding()
 
 Task<> EnterNext(Ref<BaseOption> next, Ref<MapUnitElement> unit)
 {
-    co_await Until([] { return !GameWorld::HasInstance() || !GameWorld::Instance()->IsWaitBattleOverCheck; });
+    // Of several the others come after the first.
+    co_await Until([] {
+        return !GameWorld::HasInstance() || !(BattleHelper::IsInBattle() || GameWorld::Instance()->IsWaitBattleOverCheck);
+    });
     co_await next->Enter(unit, true);
 }
 
