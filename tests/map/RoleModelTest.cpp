@@ -45,6 +45,25 @@ TEST_F(RoleModelTest, WhatHangsOnAFigureFollowsItsMovements)
     EXPECT_EQ(_model->SpriteAnim->CurrentPlayAnimKey, "idle");
 }
 
+TEST_F(RoleModelTest, BlowsMayBeShortOrLong)
+{
+    _model->Install(_role, false);
+    auto& all = _model->SpriteAnim->AnimationList;
+    auto& blow = *std::ranges::find(all, "attack", &SpriteAnimationData::Key);
+    blow.IntervalTime = 0.4f;
+    _model->PlayBattleAnim("attack", "");
+    Seconds(0.5f);
+    Forget(_model->PlayDeath()); // the other one was quicker
+    Seconds(2);
+    EXPECT_EQ(_model->SpriteAnim->CurrentPlayAnimKey, "death");
+
+    _model->PlayIdle(false);
+    blow.Sprites.resize(1);
+    Forget(_role->OnAttack(nullptr, 0));
+    Seconds(1);
+    EXPECT_EQ(_model->SpriteAnim->CurrentPlayAnimKey, "idle");
+}
+
 TEST_F(RoleModelTest, EffectsComeAndGo)
 {
     _model->Install(_role, false);

@@ -57,8 +57,8 @@ Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t)
     auto model = Model.Lock();
     if (!model || !model->CheckSpriteAnimExist("attack"))
         co_return;
-    if (const float length = model->PlaySpriteAnim("attack", false, 1); length > 0)
-        co_await Seconds(length);
+    if (model->SpriteAnim->CurrentPlayAnimKey != "attack")
+        co_await Seconds(model->PlaySpriteAnim("attack", false, 1));
     else // its card has begun the movement already
         while (model && model->SpriteAnim && model->SpriteAnim->CurrentPlayAnimKey == "attack")
             co_await NextFrame();

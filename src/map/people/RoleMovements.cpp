@@ -17,9 +17,11 @@ float RoleModel::PlaySpriteAnim(const std::string& key, bool isLoop, float speed
 
 Task<> RoleModel::PlaySpriteAnim(std::string key, bool isBackDefault)
 {
-    if (const float length = PlaySpriteAnim(key, false, 1); length > 0)
+    const float length = PlaySpriteAnim(key, false, 1);
+    if (length > 0)
         co_await Seconds(length);
-    if (isBackDefault)
+    // Whoever fell meanwhile stays down.
+    if (isBackDefault && (length <= 0 || SpriteAnim->CurrentPlayAnimKey == key))
         PlayDefaultAnim();
 }
 
