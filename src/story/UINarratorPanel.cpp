@@ -80,7 +80,7 @@ Task<> UINarratorPanel::Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpe
     }
     const uint32_t opening = _opening.Begin();
     if (auto panel = UIOptionOperationPanel::Existing())
-        panel->Close();
+        panel->GiveWay();
     IsOpen = true;
     Trans_Closeup->SetActive(bool(closeUpSprite));
     Image_Closeup->SetSprite(closeUpSprite);

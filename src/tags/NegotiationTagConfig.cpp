@@ -101,8 +101,8 @@ protected:
             }
         LetHeroGo();
         if (menu->Options.empty())
-            return OfferOthers(element);
-        return UIOptionOperationPanel::Instance()->Open(element, menu, false);
+            co_return co_await OfferOthers(element);
+        co_await UIOptionOperationPanel::Instance()->Open(element, menu, false);
     }
 
     Task<> Try(Approach approach, Ref<MapUnitElement> element)

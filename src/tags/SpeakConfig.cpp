@@ -51,8 +51,7 @@ public:
             co_await SpeakFunc(element);
             co_return true;
         }
-        co_await ShowSpeakBtn(element);
-        co_return UIOptionOperationPanel::Instance()->IsAnswered;
+        co_return co_await ShowSpeakBtn(element);
     }
 
 private:
@@ -62,7 +61,7 @@ private:
         if (!IsDouble && element)
             RecordHelper::SaveRecord(ToText(Identity()), ERecordType::Element, element);
     }
-    Task<> ShowSpeakBtn(Ref<MapUnitElement> element)
+    Task<bool> ShowSpeakBtn(Ref<MapUnitElement> element)
     {
         auto menu = Make<OperationViewData>();
         auto& button = menu->Options.emplace_back();

@@ -47,10 +47,11 @@ public:
 class Chooser final : public UIOptionOperationPanel
 {
 public:
-    Task<> Open(Ref<MapUnitElement>, Ref<OperationViewData> view, bool) override
+    Task<bool> Open(Ref<MapUnitElement>, Ref<OperationViewData> view, bool) override
     {
         co_await Seconds(1);
         co_await view->Options[0].Callback();
+        co_return true;
     }
 };
 
@@ -106,6 +107,22 @@ TEST_F(TalkTest, AScriptWaitsForTheChoice)
     EXPECT_EQ(BattleHelper::MapHero()->CurrentPlayerState, EPlayerState::None) << "he may walk";
     Finish(std::move(running));
     EXPECT_THAT(Words(), ElementsAre("b", "on"));
+}
+
+// As when the clock strikes, and asks him who looks at it.
+TEST_F(TalkTest, WhatHeStandsAtMayAskHim)
+{
+    Finish(UIRoot::CreateInstance());
+    Finish(UIOptionOperationPanel::CreateInstance());
+    auto menu = UIOptionOperationPanel::Instance();
+    auto own = Make<OperationViewData>();
+    own->Options.emplace_back().OptionName = "look at it";
+    Forget(menu->Open(Node("well"), own, true));
+    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")->Enter(Node("well"), true);
+    Frames(2);
+    menu->SetActionData(menu->Data->Options[0]);
+    Finish(std::move(asking));
+    EXPECT_THAT(Words(), ElementsAre("yes"));
 }
 
 TEST_F(TalkTest, AScriptsQuestionWaitsUnderThePapers)

@@ -7,6 +7,7 @@
 #include "map/people/RoleModel.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "story/UINarratorPanel.h"
 #include "tags/TagsConfig.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui/widgets/PlaySpriteAnimation.h"
@@ -174,6 +175,15 @@ TEST_F(ShoreTest, AfterHisPapersHeCanDoWhatHeCouldBefore)
     lookIntoPapers(1);
     Do("Answer him");
     EXPECT_THAT(Read(), HasSubstr("Is it late?"));
+}
+
+TEST_F(ShoreTest, WhatHeStandsAtIsOfferedAgainAfterWhatBeganByItself)
+{
+    Arrive("house");
+    WalkTo(3.1f, 1.1f);
+    Forget(UINarratorPanel::Instance()->Open("Somebody knocks.", nullptr, ESpeakerRole::None));
+    EXPECT_THAT(Read(), HasSubstr("knocks"));
+    EXPECT_TRUE(Sees("UIOptionOperationPanel/Anim_Content"));
 }
 
 // Wherever he is on his round, and whoever is nearer to the wall.

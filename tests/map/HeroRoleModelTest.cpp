@@ -43,7 +43,7 @@ private:
 class Menu final : public UIOptionOperationPanel
 {
 public:
-    Task<> Open(Ref<MapUnitElement> element, Ref<OperationViewData>, bool) override
+    Task<bool> Open(Ref<MapUnitElement> element, Ref<OperationViewData>, bool) override
     {
         Element = element;
         IsOpen = true;

@@ -31,7 +31,7 @@ class Menu final : public UIOptionOperationPanel
 {
 public:
     using UIOptionOperationPanel::Open;
-    Task<> Open(Ref<MapUnitElement>, Ref<OperationViewData> view, bool) override
+    Task<bool> Open(Ref<MapUnitElement>, Ref<OperationViewData> view, bool) override
     {
         std::string names;
         for (auto& option : view->Options)
@@ -41,8 +41,10 @@ public:
         for (auto& option : view->Options)
             if (!Wanted.empty() && option.OptionName == Wanted.front()) {
                 Wanted.erase(Wanted.begin());
-                co_return co_await option.Callback();
+                co_await option.Callback();
+                break;
             }
+        co_return true; // he doesn't walk away
     }
     Task<> TagAwakenOpen(Ref<MapUnitElement>) override
     {

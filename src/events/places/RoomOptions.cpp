@@ -141,7 +141,7 @@ class AwakeElmentOption final : public BaseOption
         // He may also walk away from it.
         if (auto hero = BattleHelper::MapHero())
             hero->CurrentPlayerState = EPlayerState::None;
-        return UIOptionOperationPanel::Instance()->Open(target ? target : element, false);
+        co_await UIOptionOperationPanel::Instance()->Open(target ? target : element, false);
     }
 };
 REGISTER_CLASS(AwakeElmentOption);

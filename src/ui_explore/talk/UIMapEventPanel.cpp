@@ -129,7 +129,7 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     if (auto map = UIMapPanel::Existing(); map && map->CurrentPageType != MainPageType::None)
         map->CloseMenu();
     if (auto panel = UIOptionOperationPanel::Existing())
-        panel->Close();
+        panel->GiveWay();
     _isTold = !branch->Contents.empty() && IsTold(branch->Contents.front());
     co_await OpenAnim();
     if (_opening.Is(opening))
@@ -440,9 +440,9 @@ Task<> UIMapEventPanel::OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> 
     while (!branch->IsUseOrginSelect && unit && !page->GetOptions(branch, unit)->Options.empty()) {
         auto menu = UIOptionOperationPanel::Instance();
         menu->Close();
-        co_await menu->Open(branch, page, unit);
+        const bool isAnswered = co_await menu->Open(branch, page, unit);
         // Whatever else sends the menu away, the question stays.
-        if (menu->IsAnswered || !_opening.Is(opening) || pages != _pages)
+        if (isAnswered || !_opening.Is(opening) || pages != _pages)
             co_return;
         co_await NextFrame();
     }

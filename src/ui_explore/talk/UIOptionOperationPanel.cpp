@@ -150,15 +150,17 @@ void UIOptionOperationPanel::Initialize()
 
 // --- Opening ---
 
-Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode)
+Task<bool> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode)
 {
     CanUseMoveNode = MoveNode;
-    if (!element || !viewData || Element == element || viewData->Options.empty())
+    // What he could do there by himself gives way to a question.
+    const bool isThere = Element == element && (MoveNode || _isAsked);
+    if (!element || !viewData || isThere || viewData->Options.empty())
         return {};
     return Show(std::move(element), std::move(viewData), !MoveNode || IsInDialogue());
 }
 
-Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, bool MoveNode)
+Task<bool> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, bool MoveNode)
 {
     if (!element || Element == element)
         return {};
@@ -166,7 +168,7 @@ Task<> UIOptionOperationPanel::Open(Ref<MapUnitElement> element, bool MoveNode)
     return Open(std::move(element), std::move(options), MoveNode);
 }
 
-Task<> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
+Task<bool> UIOptionOperationPanel::Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element)
 {
     if (!element || Element == element)
         return {};
@@ -241,14 +243,13 @@ Task<> UIOptionOperationPanel::TakeUp()
 Task<> UIOptionOperationPanel::TagAwakenOpen(Ref<MapUnitElement> element)
 {
     if (!element)
-        return {};
+        co_return;
     if (auto hero = BattleHelper::MapHero())
         hero->CurrentPlayerState = EPlayerState::None;
     auto options = OptionsAfterTag(element);
     CanUseMoveNode = options->Options.empty();
-    if (options->Options.empty())
-        return {};
-    return Show(std::move(element), std::move(options), false);
+    if (!options->Options.empty())
+        co_await Show(std::move(element), std::move(options), false);
 }
 
 void UIOptionOperationPanel::Open(const std::string& tipsStr)
@@ -272,18 +273,19 @@ Task<> UIOptionOperationPanel::ShowTip()
     Forget(OfferNearest()); // the menu that it took the place of
 }
 
-Task<> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked)
+Task<bool> UIOptionOperationPanel::Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked)
 {
     _aside.reset();
     Close();
     const uint32_t opening = _opening.Begin();
     _isAsked = isAsked;
-    IsAnswered = false;
     Present(element, viewData);
     co_await Until([this, opening] { return _chosen || !_opening.Is(opening) || !GameWorld::HasInstance(); },
                    Wait::AtEndOfFrame);
-    if (_opening.Is(opening) && _chosen)
-        co_await OnActionOption();
+    if (!_opening.Is(opening) || !_chosen || !Element)
+        co_return false;
+    co_await OnActionOption();
+    co_return true;
 }
 
 void UIOptionOperationPanel::Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData)
@@ -373,10 +375,7 @@ Task<> UIOptionOperationPanel::OnActionOption()
 {
     auto unit = Element.Lock();
     auto option = std::exchange(_chosen, std::nullopt);
-    if (!unit)
-        co_return;
     SaveManager::Instance()->RememberNow();
-    IsAnswered = true;
     Close();
     unit->ShowActionTip(false);
     if (CurrentRoomType() == EArtRoomType::ExploreRoom) {
@@ -446,6 +445,14 @@ void UIOptionOperationPanel::Close()
     if (!_aside)
         _opening.End();
     Hide();
+}
+
+void UIOptionOperationPanel::GiveWay()
+{
+    const bool wasOpen = IsOpen;
+    Close();
+    if (wasOpen)
+        Forget(OfferNearest());
 }
 
 void UIOptionOperationPanel::Hide()

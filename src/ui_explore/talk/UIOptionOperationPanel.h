@@ -28,8 +28,6 @@ public:
     bool IsOpen = false;
     // The hero walks up to the unit before an option runs.
     bool CanUseMoveNode = true;
-    // The player has chosen something of the last list, and not left it.
-    bool IsAnswered = true;
     // All rows are there, and stand still. Until then a tap may hit one that wasn't meant.
     bool IsComplete = false;
     Weak<MapUnitElement> Element;
@@ -37,10 +35,10 @@ public:
     std::vector<Weak<UIOptionOperationElement>> CacheElements;
     Weak<UIOptionOperationElement> CurrentSelectElement;
 
-    // These end when the menu has closed, or the chosen option is done.
-    virtual Task<> Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode);
-    virtual Task<> Open(Ref<MapUnitElement> element, bool MoveNode);
-    virtual Task<> Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
+    // These end when the menu has closed, or the chosen option is done, and tell whether he has chosen one.
+    virtual Task<bool> Open(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool MoveNode);
+    virtual Task<bool> Open(Ref<MapUnitElement> element, bool MoveNode);
+    virtual Task<bool> Open(Ref<BranchContent> branch, Ref<ShowContent> content, Ref<MapUnitElement> element);
     // Again, after a tag was used.
     virtual Task<> TagAwakenOpen(Ref<MapUnitElement> element);
     // All of it again, after an event of the unit: once the hero is free and no finger is down, if he is still there and
@@ -59,6 +57,8 @@ public:
     // By a script, which waits for the answer.
     bool IsAsked() const { return IsChoosing() && _isAsked; }
     virtual void Close();
+    // To what begins by itself: what he stands at is offered again afterwards.
+    void GiveWay();
     // Does it, as if the player had.
     virtual void SetActionData(const OptionViewData& actionData);
     // What the rows tell: which one is chosen.
@@ -77,7 +77,7 @@ private:
     Task<> UntilFree(Ref<HeroRoleModel> hero);
     // Once he is free: whether there is nothing else to choose, and nobody after him.
     Task<bool> CanOffer(Ref<HeroRoleModel> hero);
-    Task<> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked);
+    Task<bool> Show(Ref<MapUnitElement> element, Ref<OperationViewData> viewData, bool isAsked);
     void Present(const Ref<MapUnitElement>& element, const Ref<OperationViewData>& viewData);
     void Hide();
     Task<> AddOptionData(Ref<OperationViewData> data, uint32_t shown);
