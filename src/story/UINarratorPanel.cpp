@@ -73,7 +73,15 @@ void UINarratorPanel::Uninitialize() { InputListenerManager::UnInputRegister(Ima
 
 Task<> UINarratorPanel::Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpeakerRole overrideSpeaker)
 {
-    co_await Until([this] { return !IsOpen; });
+    if (IsOpen) {
+        const uint32_t line = _line.Current();
+        co_await Until([this, line] {
+            auto menu = UIOptionOperationPanel::Existing(); // the script before may ask something at once
+            return !_line.Is(line) || (!IsOpen && !(menu && menu->IsAsked()));
+        });
+        if (!_line.Is(line))
+            co_return;
+    }
     if (desKey.empty()) {
         Close();
         co_return;
@@ -155,6 +163,12 @@ void UINarratorPanel::Close()
         audio->StopVoice();
     Button_BreakBtn->Owner()->SetActive(false);
     Anim_Content->SetActive(false);
+}
+
+void UINarratorPanel::CloseForAll()
+{
+    _line.End();
+    Close();
 }
 
 void UINarratorPanel::TestButton() { Forget(Say(ESpeakerRole::NarrRole, Text_NarrText->Content())); }

@@ -24,6 +24,8 @@ public:
     // script tells beside it comes afterwards.
     virtual Task<> Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpeakerRole overrideSpeaker);
     virtual void Close();
+    // Whatever still waits for its turn isn't told any more.
+    void CloseForAll();
     // Says what is there, for whoever writes it.
     void TestButton();
 
@@ -42,5 +44,5 @@ private:
     Weak<Text> Text_Contiue, Text_NarrText, Text_NarrText_Base;
     Weak<Button> Button_BreakBtn;
     bool _isClickContine = false, _isClickEndTalk = false;
-    Opening _opening;
+    Opening _opening, _line; // whoever waits stands in line
 };

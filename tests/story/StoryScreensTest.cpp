@@ -16,6 +16,7 @@
 #include "ui/settings/UISavePanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIOptionOperationPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
 using testing::AllOf;
@@ -93,6 +94,28 @@ TEST_F(StoryScreensTest, ANarratorIsReadGroupByGroup)
     }
     Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
     EXPECT_TRUE(next.IsDone() && last.IsDone() && !panel->IsOpen && BattleHelper::MapHero()->IsEnableControl());
+}
+
+TEST_F(StoryScreensTest, WhoTellsNextLeavesAQuestionOpen)
+{
+    Finish(UIOptionOperationPanel::CreateInstance());
+    auto panel = UINarratorPanel::Instance();
+    auto menu = UIOptionOperationPanel::Instance();
+    auto asked = Start(R"({"$type": "ListOption", "Opts": [{"$type": "ShowNarratorOption", "DesKey": "One."},
+                          {"$type": "ShowSelectPanelOption", "Options": [{"Description": "Two?", "Funcs": [#answered]}]}]})");
+    auto next = panel->Open("Three.", nullptr, ESpeakerRole::None), last = panel->Open("Four.", nullptr, ESpeakerRole::None);
+    Seconds(2);
+    Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
+    Seconds(1);
+    ASSERT_TRUE(menu->IsAsked() && !panel->IsOpen);
+    menu->SetActionData(menu->Data->Options[0]);
+    Finish(std::move(asked));
+    EXPECT_THAT(Words(), ElementsAre("answered"));
+    Seconds(1);
+    EXPECT_TRUE(panel->IsOpen);
+    Launcher::CloseAllUI();
+    Frames(3);
+    EXPECT_TRUE(last.IsDone() && !panel->IsOpen) << "it was told in another story";
 }
 
 TEST_F(StoryScreensTest, APassageIsToldPageByPage)

@@ -94,6 +94,7 @@ void Close(P& panel)
 }
 void Close(UIMapPanel& panel) { panel.SetActive(false); }
 void Close(UIMapViewPanel& panel) { panel.CloseAllMaps(); }
+void Close(UINarratorPanel& panel) { panel.CloseForAll(); }
 void Close(UIStoryTimePanel& panel) { panel.Close(false); }
 void Close(UIFirstPersonPanel& panel) { Forget(panel.ClosePanel()); }
 void Close(UILoadingPanel&) {} // the curtain stays as it is
