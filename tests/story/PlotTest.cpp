@@ -153,6 +153,7 @@ TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
     const std::string steps[] = {
         R"({"$type": "SwitchScreenOption", "Opts": [)" + speak + "]}",
         R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)" + speak + "]}",
+        R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [)" + speak + "]}]}}",
         speak, // over the view
     };
     for (auto& step : steps) {

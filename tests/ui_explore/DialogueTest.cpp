@@ -254,3 +254,19 @@ TEST_F(DialogueTest, HasButtonsOfItsOwn)
     }
     EXPECT_THAT(Done, ElementsAre("no", "yes"));
 }
+
+// Somebody else's roll hides it while he reads, or thinks about his answer.
+TEST_F(DialogueTest, WhatHeHasNotReadOrAnsweredComesBack)
+{
+    _branch->IsUseOrginSelect = true;
+    AddPage("well?")->Options = {Answer("yes")};
+    auto talk = Open();
+    for (auto* asking : {"Anim_DialogTip", "TabButtons_SelectBox/Rows"}) {
+        Until([&] { return Find(asking)->IsActiveInTree(); });
+        Finish(_panel->CloseAnim());
+        Finish(_panel->OpenAnim());
+        Find(asking)->Name() == "Rows" ? Tap("Rows/Tab1") : Read("well?");
+    }
+    Until([&] { return talk.IsDone(); });
+    EXPECT_THAT(Done, ElementsAre("yes"));
+}

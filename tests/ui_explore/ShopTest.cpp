@@ -1,5 +1,7 @@
+#include "core/objects/PoolResManager.h"
 #include "engine/draw/VirtualCamera.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/Resources.h"
 #include "engine/ui/Button.h"
 #include "events/talk/BranchContent.h"
 #include "map/BattleMapContent.h"
@@ -255,6 +257,21 @@ TEST_F(ShopTest, WhoeverIsAttackedOnHisWayOutSeesTheFight)
     EXPECT_FALSE(Find("UIMapShopPanel/Anim_Content")->IsActive());
 }
 
+TEST_F(ShopTest, WhatHeSaysOnHisWayOutIsTappedAway)
+{
+    Finish(PoolResManager::CreateInstance());
+    Enter("", R"({"ETriType": "ExitShop", "Options": [{"$type": "HeroShowDialogOption", "Data": {"Des": "Keep the change."}}]})");
+    Leave();
+    Seconds(2);
+    EXPECT_TRUE(Shop->IsOpen);
+    for (auto phase : {Touch::Began, Touch::Ended}) {
+        Input::PutTouch(1, phase, {300, 200});
+        Frames(2);
+    }
+    Seconds(1);
+    EXPECT_FALSE(Shop->IsOpen);
+}
+
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
 {
     Finish(UIMapEventPanel::CreateInstance());
@@ -270,6 +287,17 @@ TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
     menu->SetActionData(menu->Data->Options[0]);
     Seconds(1);
     EXPECT_FALSE(UIMapEventPanel::Instance()->IsOpen);
+}
+
+TEST_F(ShopTest, ATalkThatLeadsThereGoesOn)
+{
+    Finish(UIMapEventPanel::CreateInstance());
+    Resources::Give("Shops.json", R"({"$type": "BattleShopConfig", "ShopDatas": [{"ShopKey": "crewe", "OptionDatas": [{"ETriType": "OpenShop",
+        "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "Well?"}]}]}]}]})");
+    auto talk = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true,
+        "TriggerContents": [{"$type": "EnterShopOption", "OpenKey": "crewe", "ShopConfigs": "Shops"}]}]}})")->Enter(Node("well"), true);
+    Finish(std::move(talk));
+    EXPECT_TRUE(Shop->IsSpeaking());
 }
 
 // Its own music plays in the place of the room's, whose volume is the player's.

@@ -7,6 +7,8 @@
 #include "map/units/MapUnitElement.h"
 #include "model/items/BattleShopConfig.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 
 // Steps by which a shop lives: they act on the one that is open.
 namespace {
@@ -27,8 +29,10 @@ class EnterShopOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement>) override
     {
+        const bool isCovered = IsAnyOpen<UIMapEventPanel, UIFirstPersonPanel>();
         auto shop = ShopConfigs ? ShopConfigs->GetShopData(OpenKey) : nullptr;
-        return shop ? Shop()->Open(shop) : Task<>();
+        auto greeted = shop ? Shop()->Open(shop) : Task<>();
+        return isCovered ? Task<>() : std::move(greeted); // nobody can tap below what waits for this step
     }
 };
 REGISTER_CLASS(EnterShopOption);

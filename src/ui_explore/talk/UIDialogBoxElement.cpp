@@ -19,7 +19,9 @@
 #include "services/LocalizationManager.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/UIImageSwitch.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIFirstPersonPanel.h"
+#include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
 REGISTER_CLASS(UIDialogBoxElement);
@@ -42,12 +44,15 @@ int Order()
     constexpr int belowPanels = -10, aboveViews = 25, inTheDark = 505;
     if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->StaysDark())
         return inTheDark;
-    return IsAnyOpen<UIFirstPersonPanel>() || BattleHelper::IsInBattle() ? aboveViews : belowPanels;
+    return IsAnyOpen<UIFirstPersonPanel, UIMapShopPanel>() || BattleHelper::IsInBattle() ? aboveViews : belowPanels;
 }
 
+// A dialogue covers the map while one of its steps lets somebody speak.
 bool IsOnMap(const Ref<SceneObject>& touched)
 {
-    return !touched || touched->GetInParents<UIFirstPersonPanel>() || touched->GetInParents<UIScreenTipPanel>();
+    auto talk = touched ? touched->GetInParents<UIMapEventPanel>() : nullptr;
+    return !touched || (talk && !talk->IsAsking()) || touched->GetInParents<UIFirstPersonPanel>() ||
+           touched->GetInParents<UIMapShopPanel>() || touched->GetInParents<UIScreenTipPanel>();
 }
 
 } // namespace

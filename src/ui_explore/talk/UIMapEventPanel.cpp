@@ -171,20 +171,12 @@ Task<> UIMapEventPanel::OpenAnim()
     if (!branch->IsNoMoveCamera)
         LiftRoom();
     Anim_Content->Owner()->SetActive(true);
-    Anim_TextDes->Owner()->SetActive(false);
     Anim_Content->SetBool("IsShow", true);
-    ScrollView_Track->SetNormalizedPosition({0, 1});
-    Text_ContentName->SetContent(Localized(branch->Name));
-    Trans_ContentName->SetActive(!branch->Name.empty() && !_isTold);
     AudioManager::PlayFx(&SoundFxConfig::AppearDialogPanel);
-    Trans_TrackBust->SetActive(false);
-    Anim_DialogTip->Owner()->SetActive(false);
-    TabButtons_SelectBox->Anim->SetBool("IsShow", false);
+    if (!IsAsking()) // else it was only hidden, for a roll of somebody else's
+        ClearPage(*branch);
 
     ReturnObjects();
-    Image_CharaBust->Owner()->SetActive(!branch->IsUseRealScene && branch->CharaSprite && branch->CharaObj.empty());
-    Image_CharaBust->SetSprite(branch->CharaSprite);
-    GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestBust);
     const bool hasScene = !branch->IsUseRealScene && !branch->SceneSprite.empty();
     Image_SceneBg->Owner()->SetActive(hasScene);
     if (hasScene && branch->SceneBgObj.empty())
@@ -194,6 +186,20 @@ Task<> UIMapEventPanel::OpenAnim()
     if (!branch->SceneBgObj.empty())
         _cacheSceneBg = co_await PlaceCopy(branch->SceneBgObj, Trans_SceneBg);
     co_await Seconds(ArriveSeconds);
+}
+
+void UIMapEventPanel::ClearPage(const BranchContent& branch)
+{
+    Anim_TextDes->Owner()->SetActive(false);
+    ScrollView_Track->SetNormalizedPosition({0, 1});
+    Text_ContentName->SetContent(Localized(branch.Name));
+    Trans_ContentName->SetActive(!branch.Name.empty() && !_isTold);
+    Trans_TrackBust->SetActive(false);
+    Anim_DialogTip->Owner()->SetActive(false);
+    TabButtons_SelectBox->Anim->SetBool("IsShow", false);
+    Image_CharaBust->Owner()->SetActive(!branch.IsUseRealScene && branch.CharaSprite && branch.CharaObj.empty());
+    Image_CharaBust->SetSprite(branch.CharaSprite);
+    GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestBust);
 }
 
 // The words and the evening behind them cover the lower part of the screen: whoever stands there is lifted above them.
@@ -227,8 +233,10 @@ Task<> UIMapEventPanel::CloseAnim()
     co_await Seconds(ShortWait);
     if (!_shown.Is(shown))
         co_return;
-    Anim_TextDes->Owner()->SetActive(false);
-    Trans_TrackBust->SetActive(false);
+    if (!IsAsking()) {
+        Anim_TextDes->Owner()->SetActive(false);
+        Trans_TrackBust->SetActive(false);
+    }
     AudioManager::PlayFx(&SoundFxConfig::DisapearDialogPanel);
     Anim_Content->SetBool("IsShow", false);
     HideMap(false);
@@ -397,6 +405,7 @@ Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScree
 Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening)
 {
     ++_waits;
+    _asking = opening;
     if (isScreenTip)
         Trans_TrackText->SetActive(true);
     (isScreenTip ? Text_TrackContent : Text_Des)->SetContent(text);
@@ -412,8 +421,10 @@ Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeak
         co_await Until([this, opening] { return IsNextStep || !_opening.Is(opening); });
     }
     const bool isRead = _opening.Is(opening);
-    if (isRead)
+    if (isRead) {
+        _asking = 0;
         AudioManager::PlayFx(&SoundFxConfig::EventNextClick);
+    }
     // The voice may be that of the next dialogue already.
     if (isRead || !IsOpen)
         StopVoice();
@@ -461,9 +472,11 @@ Task<> UIMapEventPanel::_ShowOrginOption(Ref<ShowContent> page, Ref<MapUnitEleme
         RegisterOptButton(static_cast<int>(i), page->Options[i]);
     CurrentOptData = nullptr;
     box->Anim->SetBool("IsShow", true);
+    _asking = opening;
     co_await Until([this, opening] { return CurrentOptData || !_opening.Is(opening); });
     if (!_opening.Is(opening))
         co_return;
+    _asking = 0;
     co_await GameHelper::Choose(CurrentOptData, TriggerBranch, page, unit);
 }
 

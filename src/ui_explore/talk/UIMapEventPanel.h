@@ -43,6 +43,8 @@ public:
     virtual Task<> CloseAnim();
     // Also while it comes or goes.
     bool IsShown() const;
+    // He has to read or to answer what stands there. Else it waits for a step.
+    bool IsAsking() const { return IsOpen && _opening.Is(_asking); }
     // How often it has waited for the player, who reads or answers.
     uint32_t Waits() const { return _waits; }
     virtual Task<> Close();
@@ -56,6 +58,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void ClearPage(const BranchContent& branch);
     void ShowPage(const ShowContent& page);
     Task<bool> ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening);
     Task<> OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
@@ -79,5 +82,6 @@ private:
     Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
     uint32_t _pages = 0;      // counts them
     uint32_t _waits = 0;
+    uint32_t _asking = 0;     // the opening that waits for him
     bool _isTold = false;     // nobody speaks what stands there
 };
