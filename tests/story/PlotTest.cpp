@@ -269,6 +269,12 @@ TEST_F(PlotTest, NobodyStaysInTheDark)
             Tap(place);
             Finish(std::move(told));
         }
+    // Also what is there at once.
+    auto told = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [
+        {"$type": "SwitchScreenOption", "Opts": [{"$type": "AddEventContentOption", "Str": "Down."}]}]}]}})")->Run(Node("well"));
+    Until([&] { return Find("Base/Anim_DialogTip")->IsActiveInTree(); });
+    Tap("FrontBlack/Image_TriggerSelect");
+    Finish(std::move(told));
 
     // Who leads into the dark doesn't light it.
     Forget(Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Down."], "TriggerContents": [

@@ -170,7 +170,8 @@ class SwitchScreenOption final : public BaseOption
         if (IsNoWaitProcess)
             Forget(screen->CloseScreen(LeaveTime));
         try {
-            co_await screen->Darken(MapEventHelper::RunSteps(Opts, element, MapEventHelper::EStepMode::RunAsOne));
+            co_await screen->Darken(
+                [&] { return MapEventHelper::RunSteps(Opts, element, MapEventHelper::EStepMode::RunAsOne); });
         } catch (const std::exception& failure) {
             Log::Exception(failure, "a step in the dark"); // nobody stays there for it
         }

@@ -18,7 +18,9 @@
 #include "services/LocalizationManager.h"
 #include "story/UINarratorPanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
+#include "ui_character/creation/UICreateCharacterPanel.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
+#include "ui_explore/items/UIRewardPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
@@ -89,17 +91,19 @@ bool IsAskedBelow(const Before& before)
 {
     auto menu = UIOptionOperationPanel::Existing();
     auto shop = UIMapShopPanel::Existing();
+    auto loot = UIRewardPanel::Existing();
     return (BattleHelper::IsInBattle() && !before.Fought) ||
            (before.Waits() != before.Waited && UIMapEventPanel::Instance()->IsShown()) || (menu && menu->IsAsked()) ||
-           (shop && shop->IsSpeaking()) ||
-           IsAnyOpen<UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel>();
+           (shop && shop->IsSpeaking()) || (loot && loot->IsOpen()) ||
+           IsAnyOpen<UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel, UIItemStoragePanel, UICreateCharacterPanel>();
 }
 
 } // namespace
 
-Task<> UIScreenTipPanel::Darken(Task<> steps)
+Task<> UIScreenTipPanel::Darken(std::function<Task<>()> begin)
 {
-    const Before before;
+    const Before before; // the first of them may ask at once
+    auto steps = begin();
     for (; !steps.IsDone(); co_await NextFrame())
         Anim_Content->Owner()->SetActive(_isTelling || !IsAskedBelow(before));
     Anim_Content->Owner()->SetActive(true);
@@ -210,7 +214,7 @@ Task<> UIScreenTipPanel::EnterTip(ScreenTipData data, uint32_t opening)
     if (!data.IsNoWaitProcess)
         for (size_t i = 0; i < data.Opts.size() && _opening.Is(opening); ++i) {
             ++_acting;
-            co_await Darken(RunOption(data.Opts[i], data.Element.Lock()));
+            co_await Darken([&] { return RunOption(data.Opts[i], data.Element.Lock()); });
             if (_opening.Is(opening))
                 --_acting;
         }

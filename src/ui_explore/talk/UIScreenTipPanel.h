@@ -33,8 +33,8 @@ public:
     virtual Task<> OpenScreen(float time, Color screenColor);
     virtual Task<> CloseScreen(float time);
     virtual Task<> AutoShowScreen(float time, Color screenColor);
-    // What happens in the dark. It lifts while somebody asks for a tap below it: nobody could give one.
-    Task<> Darken(Task<> steps);
+    // What `begin` begins happens in the dark. It lifts while somebody asks for a tap below it: nobody could give one.
+    Task<> Darken(std::function<Task<>()> begin);
     // Light at once, and nothing more to tell: whoever waits goes on.
     virtual void Close();
 
