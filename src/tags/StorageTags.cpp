@@ -80,10 +80,10 @@ protected:
         if (result == EDiceResult::Fail && Rolls())
             result = co_await TagHelper::Roll(
                 BattleHelper::GetDiceData(nullptr, CheckSkill, CheckAttr, ERoleExtraAttribute::None), true);
+        if (result != EDiceResult::None) // the step may save
+            RecordHelper::SaveRecord(key, ERecordType::Element, element)->Value = static_cast<float>(result);
         if (auto step = BattleHelper::IsSuccess(result) ? SuccessOpt : FailOpt)
             co_await step->Enter(element, true);
-        if (result != EDiceResult::None)
-            RecordHelper::SaveRecord(key, ERecordType::Element, element)->Value = static_cast<float>(result);
         co_return result;
     }
 };

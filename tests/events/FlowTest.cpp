@@ -88,6 +88,10 @@ TEST_F(FlowTest, HoursComeBackAfterTheirInterval)
     EXPECT_THAT(at(32, all), ElementsAre("tea", "post"));
     EXPECT_THAT(at(56.5f, all), ElementsAre("tea")) << "the post came yesterday";
     EXPECT_THAT(at(80, all), ElementsAre("tea", "post"));
+
+    const std::string saving = R"({"$type": "TimeCheckOption", "_baseKey": "walk", "Funcs": [{"TimeSlot": [8], "Actions": [
+        {"$type": "CheckOption", "Checks": [{"$type": "RecordCheck", "Type": "Element", "ElementKey": "walk"}], "SuccessOpts": [#known]}]}]})";
+    EXPECT_THAT(at(80, saving), ElementsAre("known")) << "or a save among its actions brings them again";
 }
 
 } // namespace

@@ -256,6 +256,10 @@ TEST_F(TagsTest, AContainerRemembersWhatWasFoundInIt)
     const std::string locked = R"("_baseKey": "locked", "CheckSkill": "None", "CheckItems": [4001], )" + drawer;
     Finish(Hero->AddItem(4001, ""));
     EXPECT_THAT(Use(Fail, "StorageConfig", locked), ElementsAre("found"));
+
+    const std::string saving = R"("_baseKey": "chest", "SuccessOpt": {"$type": "CheckOption", "SuccessOpts": [#known],
+        "Checks": [{"$type": "RecordCheck", "Type": "Element", "ElementKey": "RollResultchest_TagRecord"}]})";
+    EXPECT_THAT(Use(Success, "StorageConfig", saving), ElementsAre("known")) << "or a save in the step has him roll again";
 }
 
 TEST_F(TagsTest, TheMenuTellsHowOftenSomethingCanBeTried)

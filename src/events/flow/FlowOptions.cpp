@@ -130,13 +130,19 @@ class TimeCheckOption final : public BaseOption
         return !last || Now() - last->Value >= slot.Interval;
     }
 
+    void Remember(const TimeTriggerData& slot, const Ref<MapUnitElement>& element)
+    {
+        RecordHelper::SaveRecord(GetKey() + slot.Tag, ERecordType::Element, element)->Value = Now();
+    }
+
     Task<> Run(Ref<MapUnitElement> element) override
     {
         for (auto& slot : Funcs) {
             if (!IsDue(slot, element))
                 continue;
+            Remember(slot, element); // its actions may save
             co_await MapEventHelper::RunSteps(slot.Actions, element);
-            RecordHelper::SaveRecord(GetKey() + slot.Tag, ERecordType::Element, element)->Value = Now();
+            Remember(slot, element);
             if (TriggerType == EType::Single)
                 co_return;
         }
