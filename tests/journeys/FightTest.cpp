@@ -144,6 +144,23 @@ TEST_F(FightTest, IsWonByTaps)
     EXPECT_THAT(ReadText(Options), HasSubstr("Mend")) << "he still stands there";
 }
 
+TEST_F(FightTest, WhoeverIsWetThroughIsDriedByATorch)
+{
+    MeetTheLatecomer();
+    ASSERT_TRUE(NextTurn());
+    auto hero = BattleHelper::HeroInfo();
+    Finish(hero->Data->AddItem(1006, ""));
+    Finish(hero->Data->FindInBag(1006)->EquipWeapon(hero, 0));
+    Able(EExploreSkill::Combat, true);
+    auto isSoaked = [this] { return BuffHelper::HaveBuff(Guest->Role, 201); };
+    EXPECT_TRUE(isSoaked());
+    for (int round = 0; round < 20 && isSoaked(); ++round) {
+        Strike();
+        ASSERT_TRUE(NextTurn());
+    }
+    EXPECT_FALSE(isSoaked());
+}
+
 TEST_F(FightTest, IsWonWithAFriend)
 {
     MeetTheCompany();

@@ -23,7 +23,8 @@ ESkillModuleType CurrentModule()
 void FreshShown(const Ref<BattleRole>& unit)
 {
     if (BattleHelper::IsInBattle()) {
-        UIBattlePanel::Instance()->UpdateRoleBuffShow(unit);
+        if (auto panel = UIBattlePanel::Existing())
+            panel->UpdateRoleBuffShow(unit);
         return;
     }
     if (auto panel = UICharacterInfoPanel::Existing())
