@@ -22,9 +22,11 @@ static std::string WithoutDice(std::string text)
     return text;
 }
 
-// "Luck falls [1D3]=2" and "Luck falls 2" are shown as "Luck falls by 2".
+// "Luck falls [1D3]=2" and "Luck falls 2" are shown as "Luck falls by 2", and "Luck falls ·-1D3" as "Luck falls".
 static std::string InWords(const std::string& text)
 {
+    if (const auto dice = text.find(" ·"); dice != text.npos)
+        return text.substr(0, dice);
     const auto end = text.find_last_not_of("0123456789") + 1;
     std::string words = text.substr(0, end);
     const std::string amount = text.substr(end);

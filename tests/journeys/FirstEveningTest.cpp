@@ -1,6 +1,7 @@
 #include "engine/Application.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Window.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
@@ -56,6 +57,8 @@ TEST_P(FirstEveningTest, EndsAsItBegan)
     // Mrs. Pell greets whoever comes, and goes on with her work after a tap.
     Until([&] { return Sees("UIHallNpcDialogPanel/Trans_Content/Text_NextStepTip"); });
     EXPECT_THAT(ReadText("UIHallNpcDialogPanel"), HasSubstr("末班船还没开"));
+    EXPECT_LT(Get<Canvas>("UIHallNpcDialogPanel")->SortingOrder, Get<Canvas>("UICharacterInfoPanel")->SortingOrder)
+        << "her words cover what he reads about a passenger";
     Tap("HallScene/Pell");
     Seconds(0.5f);
     EXPECT_FALSE(Sees("UIHallNpcDialogPanel/Trans_Content"));

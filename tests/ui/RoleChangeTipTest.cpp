@@ -64,6 +64,10 @@ TEST_F(RoleChangeTipTest, MessagesWaitForEachOther)
     GoOn();
     Seconds(1);
     EXPECT_TRUE(third.IsDone() && !_panel->IsOpen);
+
+    Forget(Tell("fourth", 1, "Luck falls ·-1D3"));
+    Seconds(1);
+    EXPECT_THAT(Read(), HasSubstr("fourth\nLuck falls\n50\n40"));
 }
 
 TEST_F(RoleChangeTipTest, AStoryIsToldToItsEndFirst)

@@ -129,6 +129,10 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
     _settings->Close();
     Frames(2);
     EXPECT_TRUE(Find(content + "Button_Setting")->IsActive() && Find(content + "Button_SpeedUp")->IsActive());
+
+    Tap(content + "Button_Setting");
+    Seconds(0.7f);
+    EXPECT_EQ(Find(content + "Button_Setting")->Trans()->LocalScale(), Vec3(1, 1, 1)) << "it swells once";
     GameWorld::DestroyInstance();
 }
 

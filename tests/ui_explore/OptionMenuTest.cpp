@@ -263,6 +263,7 @@ TEST(OptionLabels, BreakWhereTheirLanguageAllows)
                                Case{"一二三四五六七八九十加二", "一二三四五六七八九十\n加二"},
                                Case{"「二三四五六七八九十？」", "「二三四五六七八九十？」"},
                                Case{"<color=#FFA500>一二</color>三四五六七八九十加二", "<color=#FFA500>一二</color>三四五六七八九十\n加二"},
+                               Case{"「二三四五六七。\n九十加二。」", "「二三四五六七。\n九十加二。」"},
                                Case{"Search the drawers", "Search the drawers"}})
         EXPECT_EQ(UIOptionOperationElement::Arrange(label, 10), row);
 }

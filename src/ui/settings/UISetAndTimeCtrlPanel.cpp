@@ -132,5 +132,5 @@ void UISetAndTimeCtrlPanel::Touch(const Weak<Button>& button)
         each->Trans()->SetLocalScale({1, 1, 1});
     _touchTween = Tweens::Change(button->Trans(), &Transform::LocalScale, &Transform::SetLocalScale, {1.3f, 1.3f, 1.3f}, 0.3f)
                       ->Ease(EEase::Linear)
-                      ->Repeat(2, true);
+                      ->Repeat(1, true);
 }

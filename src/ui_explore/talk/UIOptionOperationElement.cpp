@@ -96,7 +96,8 @@ std::string UIOptionOperationElement::Arrange(const std::string& label, size_t f
         return label + std::string(2 * (shortest - letters.size()), ' ');
     // Where words have blanks between them, the lines break there by themselves, and so do those of a whole sentence. One
     // letter alone isn't worth a line, and none begins with what closes a sentence.
-    if (letters.size() <= longest || letters.size() > 2 * firstLine || firstLine + 1 >= letters.size() ||
+    if (label.find('\n') != label.npos || letters.size() <= longest || letters.size() > 2 * firstLine ||
+        firstLine + 1 >= letters.size() ||
         (firstLine && IsWestern(letters[firstLine - 1])) || IsWestern(letters[firstLine]) ||
         (firstLine && !Typesetting::CanBreakBetween(letters[firstLine - 1], letters[firstLine])))
         return label;
