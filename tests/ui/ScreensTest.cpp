@@ -191,15 +191,14 @@ TEST_F(ScreensTest, AHallThatIsClosedWhileItOpensStaysClosed)
 TEST_F(ScreensTest, WhatCanBePressedInTheHallShinesUnderThePointer)
 {
     Finish(UIHallPanel::CreateInstance());
-    Finish(UIHallPanel::Instance()->Open());
-    auto shines = [this] {
-        auto shine = Find("HallScene/Module");
-        return shine->IsActive() && shine->Get<Image>()->Alpha() > 0.5f;
+    auto opened = UIHallPanel::Instance()->Open();
+    auto shines = [] {
+        auto shine = Scene::Find("resPool/HallScene/Module");
+        return shine && shine->IsActive() && shine->Get<Image>()->Alpha() > 0.5f;
     };
-    Seconds(0.5f);
-    EXPECT_TRUE(shines()) << "all of them for a moment";
-    Seconds(6);
-    EXPECT_FALSE(shines());
+    Until(shines); // all of them for a moment, which may be over before the rest is loaded
+    Finish(std::move(opened));
+    Until([&] { return !shines(); });
     auto camera = UIRoot::Instance()->UICamera;
     Input::PutMouse(camera->WorldToScreen(Find("HallScene/Module_Button")->Rect()->WorldCenter()).Flat());
     Seconds(0.5f);
