@@ -1,4 +1,5 @@
 #include "core/worlds/HallWorld.h"
+#include "engine/base/Text.h"
 #include "map/BattleMapContent.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/RoleLibraryData.h"
@@ -86,19 +87,28 @@ TEST_F(EndingsTest, TheLampIsPutOut)
 {
     Arrive("gatehouse");
     Know({"met_tamsin"});
-    for (bool hasCounted : {false, true}) {
-        if (hasCounted)
-            Know({"names_read"});
+    const std::vector<std::string> lists{"names_read", "register_read", "dresser_open"};
+    struct Case { std::vector<std::string> Read; std::string Answer, Reply; };
+    for (auto& [read, answer, reply] : {
+             Case{{}, "none", "Go and count them"},
+             {lists, "Not yet", ""},
+             {{"dresser_open"}, "sixty", "change my shoes"},
+         }) {
+        for (auto& list : lists)
+            RecordHelper::DeleteRecord(list, ERecordType::World, nullptr);
+        Know(read);
         WalkTo(-2.3f, 0.6f);
         WalkTo(0.62f, 1.25f);
         Do("See to the lamp");
         Read();
         Ask("Put it out");
         Ask("Turn it down");
-        EXPECT_THAT(Heard, HasSubstr(hasCounted ? "crossed out" : "Persons affected"));
+        EXPECT_THAT(Heard, HasSubstr(read.empty() ? "Persons affected" : "crossed out"));
+        const auto rows = Split(ReadText("UIOptionOperationPanel"), "sixty").size() - 1;
+        EXPECT_EQ(rows, read.empty() ? 0u : 1u) << "once, however often he has counted";
         EXPECT_FALSE(IsDark());
-        Answer(hasCounted ? "sixty" : "none");
-        EXPECT_THAT(Read(), HasSubstr(hasCounted ? "change my shoes" : "Go and count them"));
+        Answer(answer);
+        EXPECT_THAT(Read(), HasSubstr(reply));
     }
     EXPECT_THAT(Account(), AllOf(HasSubstr("The lamp is out"), HasSubstr("Persons affected: sixty.")));
 }
