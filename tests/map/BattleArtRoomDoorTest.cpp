@@ -21,10 +21,11 @@ class Dice final : public UIDicePanel
 public:
     Task<> Roll(EDiceShowType, CheckDiceData check, bool, EDiceResult, int) override
     {
-        EXPECT_EQ(check.RollId, static_cast<int32_t>(EExploreSkill::SleightOfHand));
+        RolledOn = check.TypeName;
         CurrentResult = Next;
         return {};
     }
+    std::string RolledOn;
     EDiceResult Next = EDiceResult::Fail;
 };
 
@@ -114,6 +115,7 @@ TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)
     Choose();
     Seconds(0.5f);
     EXPECT_EQ(ReadText("UIMsgHintPanel"), Localized("common_door_unlock_lost"));
+    EXPECT_EQ(dice->RolledOn, BattleHelper::GetLocalization(EExploreSkill::SleightOfHand));
     EXPECT_EQ(Offer(), "unlock");
     EXPECT_EQ(Power(), 2);
     dice->Next = EDiceResult::GreatSuccess;
@@ -123,6 +125,35 @@ TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)
     SaveAndLoad();
     Door("yard door")->LockValue = ENodeLock::OnlyKeyOrSkill;
     EXPECT_EQ(Offer(), "enter");
+}
+
+TEST_F(BattleArtRoomDoorTest, ForcingItHurtsUntilItIsOpenForGood)
+{
+    auto dice = StandIn<Dice>();
+    StandIn<UIMsgHintPanel>();
+    auto lock = [] {
+        Door("yard door")->LockValue = ENodeLock::OnlyKeyOrSkill;
+        Door("yard door")->CanForce = true;
+    };
+    lock();
+    auto hero = BattleHelper::HeroData();
+    hero->Hp = 3;
+    for (uint32_t left : {2, 1, 1}) {
+        Choose();
+        EXPECT_EQ(hero->Hp, left) << "nobody dies of a door";
+    }
+    EXPECT_EQ(dice->RolledOn, BattleHelper::GetLocalization(EHeroAttribute::STR, true));
+    dice->Next = EDiceResult::Success;
+    Choose();
+    EXPECT_EQ(hero->Hp, 1u);
+    EXPECT_EQ(Power(), 1);
+    for (bool isLoaded : {false, true}) {
+        if (isLoaded)
+            SaveAndLoad();
+        lock();
+        EXPECT_EQ(Door("yard door")->GetOptions()->Options.size(), 1u) << "nothing is left to pick or to force";
+        EXPECT_EQ(Offer(), "enter");
+    }
 }
 
 TEST_F(BattleArtRoomDoorTest, TheWayThroughIsPaidOnce)

@@ -62,7 +62,9 @@ Ref<OperationViewData> BattleArtRoomDoor::GetOptions()
     if (LockValue == ENodeLock::OnlyKey || IsMarked(Open))
         return OpenDoorOpt();
     auto menu = MapNodeElement::GetOptions();
-    menu->Options.push_back(UnlockOption());
+    menu->Options.push_back(UnlockOption(false));
+    if (CanForce)
+        menu->Options.push_back(UnlockOption(true));
     return menu;
 }
 
@@ -85,38 +87,48 @@ Ref<OperationViewData> BattleArtRoomDoor::OpenDoorOpt()
 
 // --- The lock ---
 
-static Ref<DiceCheckOption> LockCheck()
+static Ref<DiceCheckOption> LockCheck(bool isForced)
 {
     auto check = Make<DiceCheckOption>();
-    check->CheckSkillId = EExploreSkill::SleightOfHand;
+    if (isForced)
+        check->CheckAttr = EHeroAttribute::STR;
+    else
+        check->CheckSkillId = EExploreSkill::SleightOfHand;
     check->IgnoreGreatResult = false;
     return check;
 }
 
-OptionViewData BattleArtRoomDoor::UnlockOption()
+static std::string LockText(bool isForced, const char* ending = "")
+{
+    return (isForced ? "common_door_force" : "common_door_unlock") + std::string(ending);
+}
+
+OptionViewData BattleArtRoomDoor::UnlockOption(bool isForced)
 {
     OptionViewData option;
-    option.OptionName = Localized("common_door_unlock");
-    LockCheck()->Announce(option, 1, true);
-    option.Callback = [self = Ref<BattleArtRoomDoor>(this)] { return self->Unlock(); };
+    option.OptionName = Localized(LockText(isForced));
+    LockCheck(isForced)->Announce(option, 1, true);
+    option.Callback = [self = Ref<BattleArtRoomDoor>(this), isForced] { return self->Unlock(isForced); };
     return option;
 }
 
 // Whoever tries is tired afterwards, whether it opened or not.
-Task<> BattleArtRoomDoor::PickLock()
+Task<> BattleArtRoomDoor::TryLock(bool isForced)
 {
-    co_await LockCheck()->Enter(Ref<MapUnitElement>(this), true);
+    co_await LockCheck(isForced)->Enter(Ref<MapUnitElement>(this), true);
     const bool isOpen = BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult);
     if (isOpen)
         CurrentRecordData->DynamicDataMap[Open];
+    if (isForced && !isOpen && BattleHelper::HeroData()->Hp > 1) // nobody dies of a door
+        Forget(HeroChange::Apply(ERoleExtraAttribute::CurrentHp, -1));
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
-    Forget(UIMsgHintPanel::Instance()->ShowPopup(isOpen ? "common_door_unlock_won" : "common_door_unlock_lost", false));
+    Forget(UIMsgHintPanel::Instance()->ShowPopup(LockText(isForced, isOpen ? "_won" : "_lost"), false));
 }
 
-Task<> BattleArtRoomDoor::Unlock()
+Task<> BattleArtRoomDoor::Unlock(bool isForced)
 {
     if (BattleHelper::HeroData()->StagePower > 0)
-        co_await PickLock();
+        co_await TryLock(isForced);
     else
         co_await UIMsgConfirmPanel::Instance()->Show("common_actionpowner_nopower");
     Forget(UIOptionOperationPanel::Instance()->Open(Ref<MapUnitElement>(this), true));
@@ -226,6 +238,7 @@ void BattleArtRoomDoor::Describe(Fields& f)
     f("TargetKey", TargetKey, Authored | Copied);
     f("ConsumeActionPower", ConsumeActionPower, Authored | Copied);
     f("LockValue", LockValue, Authored | Copied);
+    f("CanForce", CanForce, Authored | Copied);
     f("IsNoAttractEnemey", IsNoAttractEnemey, Authored | Copied);
     f("ShieldType", ShieldType, Authored | Copied);
     f("IsNeedItemId", IsNeedItemId, Authored | Copied);

@@ -16,6 +16,7 @@ public:
     std::string TargetKey;
     int32_t ConsumeActionPower = 0; // once
     ENodeLock LockValue = ENodeLock::None;
+    bool CanForce = false; // whoever can pick its lock may also try his strength
     bool IsNoAttractEnemey = true;
     EDoorShieldType ShieldType = EDoorShieldType::None;
     int32_t IsNeedItemId = 0;
@@ -38,9 +39,10 @@ private:
     bool HasKey() const;
     bool IsMarked(const std::string& mark) const;
     bool IsPaid() const { return ConsumeActionPower == 0 || IsMarked(SelfKey); }
-    OptionViewData UnlockOption();
-    Task<> PickLock();
-    Task<> Unlock();
+    // Picked, or forced.
+    OptionViewData UnlockOption(bool isForced);
+    Task<> TryLock(bool isForced);
+    Task<> Unlock(bool isForced);
     Task<> Pass();
     Task<> PassHero(Ref<HeroRoleModel> hero);
     // Those who chase somebody come through behind him.
