@@ -106,8 +106,9 @@ void UIDicePanel::Describe(Fields& f)
 void UIDicePanel::SetSanCheckText(const std::string& sucCheckText, const std::string& failCheckText)
 {
     _isSanCheck = true;
-    Text_SanSuccess->SetContent(
-        Format(Localized("common_sancheck_success"), DiceValueData(sucCheckText).GetShowValueString()));
+    const auto price = DiceValueData(sucCheckText).GetShowValueString();
+    Text_SanSuccess->SetContent(price == "0" ? Localized("common_sancheck_success_free")
+                                             : Format(Localized("common_sancheck_success"), price));
     Text_SanFail->SetContent(
         Format(Localized("common_sancheck_fail"), DiceValueData(failCheckText).GetShowValueString()));
 }
