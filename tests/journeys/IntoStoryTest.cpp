@@ -289,7 +289,7 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     EXPECT_THAT(ReadText("UICharacterInfoPanel"), HasSubstr("内尔·哈罗"));
     Tap("Trans_ItemMenuScrollRect/Viewport/Trans_Root_ItemElement/UIItemElement/Button_Click");
     Seconds(0.5f);
-    EXPECT_THAT(ReadText("UICommonInfoPanel"), Not(HasSubstr("选一样东西")));
+    EXPECT_THAT(ReadText("UICommonInfoPanel"), Not(HasSubstr("点一件物品")));
     EXPECT_TRUE(UICommonInfoPanel::Instance()->InfoButtons.empty()) << "what is hers stays as it is";
     Tap("UICharacterInfoPanel/Trans_Character/Anim_Content/Content/Button_Close");
     WaitFor("UILibraryPanel/Anim_Content");
