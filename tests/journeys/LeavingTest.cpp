@@ -132,20 +132,44 @@ TEST_F(LeavingTest, WhatHeHasIsHisWhateverIsStillOpen)
     EXPECT_EQ(BattleHelper::HeroData()->Gold, gold) << "he looked at his saves";
 }
 
-TEST_F(LeavingTest, ALockThatHasGivenStaysOpen)
+class CellarDoorTest : public LeavingTest
+{
+protected:
+    // Until he reads what it has cost him.
+    void Try(const std::string& how)
+    {
+        Do(how);
+        Until([this] {
+            if (Sees("UIDicePanel/Anim_Content/Trans_ButtonContent"))
+                Tap("Trans_ButtonContent/Button_Continue");
+            return IsAnyOpen<UIRoleChangeInfoTipPanel>();
+        });
+    }
+};
+
+TEST_F(CellarDoorTest, ALockThatHasGivenStaysOpen)
 {
     Arrive("house");
     WalkTo(5.5f, 1.1f);
     Able(EExploreSkill::SleightOfHand, true);
     Random::General() = Random(2); // it gives
-    Do("Pick the lock");
-    Until([this] {
-        if (Sees("UIDicePanel/Anim_Content/Trans_ButtonContent"))
-            Tap("Trans_ButtonContent/Button_Continue");
-        return IsAnyOpen<UIRoleChangeInfoTipPanel>(); // what it has cost him, until he taps
-    });
+    Try("Pick the lock");
     PutAwayAndComeBack();
     GoTo("the cellar", "cellar");
+}
+
+TEST_F(CellarDoorTest, ABruiseIsKeptWithTheEffort)
+{
+    Arrive("house");
+    WalkTo(5.5f, 1.1f);
+    const auto hero = BattleHelper::HeroData();
+    const auto life = hero->Hp;
+    const int32_t effort = hero->StagePower;
+    Finish(hero->ChangeHeroAttribute(EHeroAttribute::STR, -44)); // it holds
+    Try("Put your shoulder");
+    PutAwayAndComeBack();
+    EXPECT_EQ(BattleHelper::HeroData()->Hp, life - 1);
+    EXPECT_EQ(BattleHelper::HeroData()->StagePower, effort - 1);
 }
 
 TEST_F(LeavingTest, APurchaseIsKeptWithAllThatItBringsAbout)

@@ -119,8 +119,9 @@ Task<> BattleArtRoomDoor::TryLock(bool isForced)
     const bool isOpen = BattleHelper::IsSuccess(UIDicePanel::Instance()->CurrentResult);
     if (isOpen)
         CurrentRecordData->DynamicDataMap[Open];
-    if (isForced && !isOpen && BattleHelper::HeroData()->Hp > 1) // nobody dies of a door
-        Forget(HeroChange::Apply(ERoleExtraAttribute::CurrentHp, -1));
+    auto hero = BattleHelper::HeroData();
+    if (isForced && !isOpen && hero->Hp > 1) // nobody dies of a door
+        co_await hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, "-1", "");
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
     Forget(UIMsgHintPanel::Instance()->ShowPopup(LockText(isForced, isOpen ? "_won" : "_lost"), false));
 }
