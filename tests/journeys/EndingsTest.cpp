@@ -88,10 +88,16 @@ TEST_F(EndingsTest, TheLampIsPutOut)
     Arrive("gatehouse");
     Know({"met_tamsin"});
     const std::vector<std::string> lists{"names_read", "register_read", "dresser_open"};
-    struct Case { std::vector<std::string> Read; std::string Answer, Reply; };
+    struct Case
+    {
+        std::vector<std::string> Read;
+        std::string Answer, Reply;
+    };
     for (auto& [read, answer, reply] : {
              Case{{}, "none", "Go and count them"},
              {lists, "Not yet", ""},
+             {{"names_read"}, "Not yet", ""},
+             {{"register_read"}, "Not yet", ""},
              {{"dresser_open"}, "sixty", "change my shoes"},
          }) {
         for (auto& list : lists)
