@@ -274,7 +274,7 @@ void UIChooseModulePanel::FreshModuleMessage()
     Trans_NoMap->SetActive(!module->HasMap());
     GameHelper::SetLocalization(Text_ModuleName.Lock(), row->Name);
     GameHelper::SetLocalization(Text_ModuleDesc.Lock(), row->Introduce);
-    ScrollView_ModuleDes->SetNormalizedPosition({0, 1});
+    ScrollView_ModuleDes->BeginAtTop();
     _ActiveArrow();
     GameHelper::SetLocalization(Text_ModuleTypeDetail.Lock(), "{0} {1}",
                                 {KeyOf(eras, module->ModuleYear()), KeyOf(freedoms, module->ModuleLimit())});

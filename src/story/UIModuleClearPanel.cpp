@@ -15,6 +15,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "events/BaseOption.h"
 #include "model/items/ItemData.h"
@@ -110,6 +111,8 @@ Task<> UIModuleClearPanel::Open(std::string name, std::string des, std::string p
     Trans_DetailedInformation->SetActive(false);
     Anim_Content->SetEnabled(true);
     Anim_Content->Owner()->SetActive(true);
+    for (auto& text : Owner()->AllInChildren<ScrollView>(true))
+        text->BeginAtTop();
     co_await Until([this] { return Anim_Content->IsOver() || !IsOpen; }, Wait::AtEndOfFrame);
 }
 

@@ -164,10 +164,8 @@ Task<> UIModuleDetailsPanel::TurnThePage(int32_t page)
     _FreshRightMessage(page);
     Trans_Right->SetActive(true);
     Layout::Rebuild(Trans_Right.Lock());
-    for (auto& view : {ScrollView_Des, ScrollView_Contacts}) {
-        view->Stop();
-        view->SetNormalizedPosition({0, 1});
-    }
+    for (auto& view : {ScrollView_Des, ScrollView_Contacts})
+        view->BeginAtTop();
     IsBottom = false;
     _ActiveLoopArrow(page);
 }

@@ -96,6 +96,7 @@ Task<> UINarratorPanel::Open(std::string desKey, Ref<Sprite> closeUpSprite, ESpe
     Trans_Contiue->SetActive(false);
     Text_NarrText->SetContent("");
     Text_NarrText_Base->SetContent("");
+    ScrollView_Content->BeginAtTop();
     AudioManager::PlayFx(&SoundFxConfig::EventTransform);
 
     GroupArr = InGroups(Localized(desKey), MaxShowLineCount);

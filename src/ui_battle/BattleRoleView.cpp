@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
@@ -161,6 +162,7 @@ Task<> BattleRoleView::ShowCharacterInfoMenu(Ref<BattleRole> role)
     Trans_InfoEmpty->SetActive(about.empty() && !hasBuffs);
     _detailInfoElement->Owner()->SetActive(!about.empty());
     _buffDetailElement->Owner()->SetActive(hasBuffs);
+    Trans_InfoScrollView->Get<ScrollView>()->BeginAtTop();
     Layout::Rebuild(root->Owner()); // the boxes need their width
     if (!about.empty())
         co_await _detailInfoElement->SetElement(Localized("ui_battlepanel_characterinfo"), about);

@@ -266,8 +266,7 @@ void UILibraryPanel::ActiveSliders()
     Layout::Rebuild(Anim_Content.Lock());
     for (auto& [view, content, slider] : {std::tuple(ScrollView_Experience, Rect_ExperienceContent, Slider_Experience),
                                           std::tuple(ScrollView_Cards, Rect_RolesContent, Slider_Roles)}) {
-        view->Stop();
-        view->SetNormalizedPosition({0, 1});
+        view->BeginAtTop();
         slider->SetValueSilently(0);
         slider->Owner()->SetActive(content->Height() > view->Viewport->Height());
     }

@@ -117,7 +117,7 @@ Task<> UIRoleChangeInfoTipPanel::ListRows(Ref<ChangeInfoData> message)
     ScrollView_CenterScroll->SetActive(!isLong);
     ScrollView_AutoScroll->SetActive(isLong);
     auto scroll = ScrollView_AutoScroll->Get<ScrollView>();
-    scroll->SetNormalizedPosition({0, 1});
+    scroll->BeginAtTop();
     scroll->SetEnabled(count > MostSeenRows);
     Anim_Content->Owner()->SetActive(true);
     Anim_Content->Play("ShowPanel");

@@ -1,6 +1,8 @@
 #include "core/objects/PoolResManager.h"
 #include "core/worlds/Launcher.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "events/places/SwitchDeathRoomOption.h"
 #include "model/records/GameAchievement.h"
@@ -87,8 +89,12 @@ TEST_F(StoryScreensTest, ANarratorIsReadGroupByGroup)
     EXPECT_EQ(text->Content(), "One.\nTwo.\nThree.");
     EXPECT_FALSE(told.IsDone());
     for (auto* others : {"Four.", "Five."}) {
+        auto words = Find("UINarratorPanel/Anim_Content/Content/ScrollView_Content/Viewport/Rect_Vertical")->Rect();
+        words->SetAnchoredPosition({0, 500}); // as a long tale leaves them
         Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
         EXPECT_TRUE(told.IsDone());
+        Frames(2);
+        EXPECT_NEAR(words->AnchoredPosition().Y, 0, 0.1f);
         Seconds(2);
         EXPECT_EQ(text->Content(), others);
     }
@@ -238,7 +244,12 @@ TEST_F(StoryScreensTest, TheEndGivesAnAccount)
     EXPECT_FALSE(IsSeen("Trans_DetailedInformation/Buttons/Button_LoadSave"));
 
     // It stands there anew for the next one.
-    panel->Close();
-    Finish(panel->Open("Later", "Somebody did."));
-    EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("Somebody did."));
+    auto view = Find("ScrollView_Result")->Get<ScrollView>();
+    for (int end = 0; end < 2; ++end) {
+        panel->Close();
+        Finish(panel->Open("Later", "Somebody did." + std::string(40, '\n') + "So they say."));
+        EXPECT_THAT(ReadText("UIModuleClearPanel"), HasSubstr("Somebody did."));
+        EXPECT_FLOAT_EQ(view->NormalizedPosition().Y, 1);
+        view->SetNormalizedPosition({});
+    }
 }

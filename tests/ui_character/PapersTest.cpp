@@ -1,5 +1,6 @@
 #include "core/worlds/HallWorld.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "model/saves/GameHallData.h"
@@ -177,6 +178,25 @@ TEST_F(PapersTest, CluesAreKeptByStageOnceItIsOver)
     TapText("Trans_NameContent", Localized("room_shop"));
     TapText("Trans_NameContent", Localized("clue_seats"));
     EXPECT_THAT(ReadText("Trans_ClueDec"), HasSubstr(Localized("clue_seats_des")));
+}
+
+TEST_F(PapersTest, CluesAreReadFromTheFirstOne)
+{
+    Finish(UIClueInfoPanel::CreateInstance());
+    auto panel = UIClueInfoPanel::Instance();
+    auto& stage = *BattleHelper::Record()->Data->Stages.front()->Data;
+    for (int i = 0; i < 12; ++i) {
+        stage.RecordSign.ChaptClueConfigs.push_back({.ClueKey = ToText(i), .Name = "clue_oil", .ClueDec = "clue_oil_des"});
+        Hero->Info.ClueRecords.push_back({ToText(i), ""});
+    }
+    auto list = Get<ScrollView>("Trans_ConductPanel/Scroll View");
+    for (int i = 0; i < 2; ++i) {
+        panel->Open(Hero);
+        Seconds(1);
+        EXPECT_EQ(list->NormalizedPosition().Y, 1);
+        list->SetNormalizedPosition({});
+        panel->Close();
+    }
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "engine/task/Time.h"
+#include "engine/ui/ScrollView.h"
 #include "events/MapEventHelper.h"
 #include "events/flow/CallbackOption.h"
 #include "events/talk/BranchContent.h"

@@ -1,5 +1,7 @@
 #include "core/objects/ResManager.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemResFactory.h"
 #include "model/items/ItemStorageData.h"

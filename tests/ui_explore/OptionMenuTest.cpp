@@ -1,4 +1,5 @@
 #include "engine/task/Time.h"
+#include "engine/ui/ScrollView.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
 #include "tests/core/Story.h"
@@ -91,6 +92,22 @@ TEST_F(OptionMenuTest, TheFirstTapTellsAndTheSecondDoes)
     TapRow(1);
     EXPECT_TRUE(opened.IsDone() && !_menu->IsOpen);
     EXPECT_THAT(Done, ElementsAre("light it"));
+}
+
+TEST_F(OptionMenuTest, WhatIsToldOfEachIsReadFromItsBeginning)
+{
+    auto options = Options({"wait", "go"});
+    for (auto& option : options->Options)
+        for (int i = 0; i < 5; ++i)
+            option.OptionDes.FirstDes += option.OptionDes.FirstDes + "\n";
+    Forget(_menu->Open(_stove, options, false));
+    Seconds(1);
+    auto view = Get<ScrollView>("Trans_Top/Scroll View");
+    for (size_t row : {0, 1}) {
+        TapRow(row);
+        EXPECT_EQ(view->NormalizedPosition().Y, 1);
+        view->SetNormalizedPosition({});
+    }
 }
 
 TEST_F(OptionMenuTest, ASingleOptionNeedsOneTap)

@@ -128,6 +128,14 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
     Tell(NormalizedPosition());
 }
 
+void ScrollView::BeginAtTop()
+{
+    Stop();
+    const auto [view, content] = Measure();
+    Move({0, view.Top() - content.Top()});
+    Tell(NormalizedPosition());
+}
+
 void ScrollView::OnBeginDrag(const PointerEvent& event)
 {
     auto viewport = Viewport.Lock();

@@ -23,6 +23,8 @@ public:
     Vec2 NormalizedPosition() const;
     void SetNormalizedPosition(Vec2 position);
     void Stop() { _velocity = {}; }
+    // For something else to read, however far the last was scrolled, and whether or not it is laid out yet.
+    void BeginAtTop();
     bool IsDragging() const { return _isDragging; }
 
     void OnBeginDrag(const PointerEvent& event) override;

@@ -52,8 +52,7 @@ void UIDevListPanel::Open()
     Anim_AvatarTwo->SetActive(true);
     Anim_Content->SetActive(true);
     Layout::Rebuild(Anim_Content.Lock());
-    ScrollView_List->Stop();
-    ScrollView_List->SetNormalizedPosition({0, 1});
+    ScrollView_List->BeginAtTop();
     Forget(MoveContent());
 }
 

@@ -104,5 +104,5 @@ void BattleLogView::OnClickLogElementButton(int32_t round, int32_t wave)
     for (auto& button : _logButtonElement)
         button->SetSelectState(button->Round == round && button->Wave == wave);
     Text_BattleLog->SetContent((*page)->LogContent);
-    ScrollView_BattleLog->SetNormalizedPosition({0, 1});
+    ScrollView_BattleLog->BeginAtTop();
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "model/roles/RoleData.h"
@@ -144,6 +145,7 @@ void BattleGearView::OnClickItem(const Ref<ItemData>& item)
         return;
     Text_ItemNameText->SetContent(UICommonInfoPanel::TitleOf(*item));
     Text_ItemInfo->SetContent(item->GetDescribeInBattle());
+    Text_ItemInfo->Owner()->GetInParents<ScrollView>()->BeginAtTop();
 
     // Of others the player only sees what they have.
     auto shown = UIBattlePanel::Instance()->RoleView->CurRole();

@@ -5,6 +5,7 @@
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/AudioManager.h"
@@ -104,6 +105,7 @@ void BattleItemView::UpdateItemSelectInfoPanel(const Ref<ItemData>& data)
     if (!data)
         return;
     Text_SelectItemNameText->SetContent(UICommonInfoPanel::TitleOf(*data));
+    Text_SelectItemInfo->Owner()->GetInParents<ScrollView>()->BeginAtTop();
 
     auto usage = [&](EItemUsageType type, int32_t id, int32_t index) {
         auto made = Make<BattleItemUsageData>();

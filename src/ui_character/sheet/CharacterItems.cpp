@@ -34,7 +34,7 @@ void UICharacterInfoPanel::ForEachSlot(const std::function<void(UIItemElement&)>
 void UICharacterInfoPanel::SetItemMenu(ItemMenuType type)
 {
     _itemMenuType = type;
-    Trans_ItemMenuScrollRect->SetNormalizedPosition({0, 1});
+    Trans_ItemMenuScrollRect->BeginAtTop();
     _UpdateItemMenu();
     MarkSelected();
 }

@@ -175,7 +175,7 @@ void UICharacterInfoPanel::Appear(bool hasClose)
     Info()->Open(true);
     _itemMenuType = ItemMenuType::Normal;
     LeaveCrafting();
-    Trans_ItemMenuScrollRect->SetNormalizedPosition({0, 1});
+    Trans_ItemMenuScrollRect->BeginAtTop();
     ShowPage(false);
     FreshData();
     Forget(ShowBuffDetailInfo());

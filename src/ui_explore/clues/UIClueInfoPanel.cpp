@@ -8,6 +8,7 @@
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/rooms/BattleMapViewConfig.h"
@@ -64,10 +65,12 @@ void UIClueInfoPanel::Describe(Fields& f)
     f.Bind(tabs + "Button_ConductBtn/Text_ConductText", Text_ConductText);
     f.Bind(tabs + "Button_EndBtn", Button_EndBtn);
     f.Bind(tabs + "Button_EndBtn/Text_EndText", Text_EndText);
+    f.Bind(names + "/Trans_ConductPanel/Scroll View", _list);
     f.Bind(dec, Trans_ClueDec);
     f.Bind(dec + "/Image_TitleBg", Image_TitleBg);
     f.Bind(dec + "/Image_TitleBg/Text_NameText", Text_NameText);
     f.Bind(dec + "/Image_DecBg", Image_DecBg);
+    f.Bind(dec + "/Image_DecBg/ScrollView_DecView", ScrollView_DecView);
     f.Bind(scroll + "Trans_TarTrs", Trans_TarTrs);
     f.Bind(scroll + "Trans_TarTrs/Imag_PoingBg/Text_TarText", Text_TarText);
     f.Bind(scroll + "Grop_DecGrop/Text_DecText", Text_DecText);
@@ -148,6 +151,7 @@ void UIClueInfoPanel::Show(EPanelType type)
     Text_ConductText->Color = isEnd ? WhiteUseColor : BlackUseColor;
     Text_EndText->Color = isEnd ? BlackUseColor : WhiteUseColor;
     ClearDisplay();
+    _list->BeginAtTop();
     const bool isEmpty = isEnd ? _endRecordDict.IsEmpty() : _conductRecord.empty();
     for (auto& part : {Image_TitleBg, Image_DecBg})
         part->SetActive(!isEmpty);
@@ -195,6 +199,7 @@ void UIClueInfoPanel::OnClickClueBtn(const TrackClueConfig& clueData, const Ref<
     clueElement->SwitchToSelect();
     Text_NameText->SetContent(Localized(clueData.Name));
     Text_DecText->SetContent(Localized(clueData.ClueDec));
+    ScrollView_DecView->BeginAtTop();
     const auto target = TargetName(clueData);
     Text_TarText->SetContent(Format(Localized("ui_cluepanel_target"), target));
     Trans_TarTrs->SetActive(!target.empty());

@@ -9,6 +9,7 @@ class Button;
 class FastPrefabPool;
 class HeroRoleData;
 class RectTransform;
+class ScrollView;
 class Text;
 
 // What the investigator has found out: clues that are open, and those that were settled, by stage.
@@ -60,6 +61,7 @@ private:
     Weak<SceneObject> Anim_Content, Trans_RightPanelLeft, Trans_RightPanelRight, Trans_TarTrs, Trans_NonePanel,
         Image_TitleBg, Image_DecBg;
     Weak<RectTransform> Trans_ClueNames, Trans_ClueDec, Trans_AreaName;
+    Weak<ScrollView> _list, ScrollView_DecView;
     Weak<Button> Button_BgBtn, Button_ConductBtn, Button_EndBtn;
     Weak<Text> Text_ConductText, Text_EndText, Text_NameText, Text_DecText, Text_TarText, Text_NoneText;
 };

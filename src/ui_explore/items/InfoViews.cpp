@@ -6,6 +6,7 @@
 #include "core/sheets/SkillSheets.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
@@ -35,6 +36,7 @@ Task<> UICommonInfoPanel::Show(Page page)
     Image_EmptyTip->Owner()->SetActive(false);
     Trans_Title->SetActive(true);
     Text_Title->SetContent(page.Title);
+    _curInfoElementRoot->Owner()->GetInParents<ScrollView>()->BeginAtTop();
     for (auto& [kind, title, content, attributes] : page.Paragraphs) {
         auto element = Pool_InfoElement->Alloc<UIInfoElement>(_curInfoElementRoot.Lock());
         if (!element)

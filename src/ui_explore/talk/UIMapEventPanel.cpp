@@ -406,8 +406,11 @@ Task<bool> UIMapEventPanel::ShowGroup(std::string text, bool isScreenTip, ESpeak
 {
     ++_waits;
     _asking = opening;
-    if (isScreenTip)
+    if (isScreenTip) {
+        Trans_TrackBust->SetActive(true); // a step may add it to any page
         Trans_TrackText->SetActive(true);
+        ScrollView_Track->BeginAtTop();
+    }
     (isScreenTip ? Text_TrackContent : Text_Des)->SetContent(text);
     Anim_TextDes->Owner()->SetActive(true);
     Anim_TextDes->Play("Show");

@@ -12,6 +12,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Surprise.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -365,6 +366,7 @@ void UIOptionOperationPanel::FreshDes(const OptionDetailedDes& des)
     Trans_Line->SetActive(hasFirst || hasSecond);
     const bool hasWords = hasFirst || hasSecond || hasOther;
     Trans_Content->SetActive(hasWords);
+    Trans_Content->GetInParents<ScrollView>()->BeginAtTop();
     Image_BG->SetEnabled(hasWords);
     // Whatever doesn't fit on the screen has to be scrolled.
     Trans_Down->Get<LayoutElement>()->Maximum.Y = hasWords ? HeightBelowWords : HeightAlone;

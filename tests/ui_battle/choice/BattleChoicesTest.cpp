@@ -1,3 +1,4 @@
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
 #include "services/LocalizationManager.h"
@@ -232,6 +233,28 @@ TEST_F(BattleChoicesTest, AnItemIsUsedInsteadOfACard)
     TapOn(usages, "Wrap");
     EXPECT_EQ(action->BehaviorType, BattleActiveBehaviorType::None);
     EXPECT_EQ(action->TargetCount(), 0);
+}
+
+TEST_F(BattleChoicesTest, EachThingIsReadFromItsBeginning)
+{
+    for (int32_t id : {1001, 1003, 2002, 2003})
+        Finish(Hero()->Data->AddItem(id, ""));
+    Begin({2});
+    auto read = [this](const std::string& slots, const std::string& text, std::vector<int32_t> things) {
+        for (int32_t id : things) {
+            TapItem(slots, id);
+            Seconds(0.2f);
+            EXPECT_EQ(Get<ScrollView>(text)->NormalizedPosition().Y, 1);
+            Get<ScrollView>(text)->SetNormalizedPosition({});
+        }
+    };
+    Tap("Button_ItemInfo");
+    Seconds(0.2f);
+    read("Trans_ItemInfoElementRoot", "ItemInfoScrollView", {1001, 1003});
+    Open("Action");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    read("Trans_ItemElementRoot", "ItemSelectInfoScrollView", {2002, 2003});
 }
 
 TEST_F(BattleChoicesTest, GearIsChangedOnce)
