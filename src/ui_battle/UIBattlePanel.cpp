@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "map/rooms/BattleArtRoom.h"
@@ -213,7 +214,7 @@ void UIBattlePanel::SwitchSelectPanel(EShowType type)
         return;
     _choices->Play(std::exchange(_triggerPanelShowAnim, true) ? "ShowInBattle" : "Show");
     UpdateCharacterSelectState(BattleHelper::HeroInfo(), false);
-    HasLooked = false;
+    UnreadUntil = Time::Now() + Time::Scale(); // a second of the player's own time
     // Otherwise it would close what is open already.
     Forget(SwitchToSelection(std::exchange(ShowType, EShowType::None)));
 }
@@ -224,7 +225,8 @@ Task<> UIBattlePanel::SwitchToSelection(EShowType type)
         type = EShowType::None;
     auto hero = BattleHelper::HeroInfo();
     ShowType = type;
-    HasLooked |= type != EShowType::None;
+    if (type != EShowType::None)
+        UnreadUntil = 0;
     SelectState = false;
     if (type != EShowType::ItemInfo)
         GearView->Owner()->SetActive(false);

@@ -62,8 +62,8 @@ public:
     EShowType ShowType = EShowType::None;
     // The chosen action still waits for the player to pick targets on the cards.
     bool SelectState = false;
-    // He has had a look at his choices since the round began.
-    bool HasLooked = false;
+    // Until then a tap may still be meant for the messages before: he hasn't looked at his choices for this round yet.
+    double UnreadUntil = 0;
     // The player has tapped to go on. Whoever waits for it takes it back first.
     bool ClickNext = false;
 

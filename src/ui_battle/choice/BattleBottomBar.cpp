@@ -3,6 +3,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -95,8 +96,9 @@ void BattleBottomBar::OnNextPhaseButtonClicked()
     if (!fight || !fight->IsChoosing())
         return;
     auto panel = UIBattlePanel::Instance();
-    // His last choice still holds. Whoever was only turning pages sees first what he is about to do.
-    if (!panel->HasLooked)
+    // His last choice still holds. Whoever was only turning pages, or hasn't chosen, sees his cards first.
+    const bool isChosen = Image_NextPhaseActive->Owner()->IsActive();
+    if (Time::Now() < panel->UnreadUntil || (!isChosen && panel->ShowType == EShowType::None))
         return Forget(panel->SwitchToSelection(EShowType::Action));
     fight->OnActionOver();
     Forget(panel->SwitchToSelection(EShowType::None));

@@ -89,12 +89,14 @@ TEST_F(BattleChoicesTest, NobodyBeginsARoundWhileTurningPages)
     Open("Action");
     Choose("Strike");
     Open("Action");
-    Panel->SwitchSelectPanel(EShowType::Action); // the next round
-    for (bool begins : {false, true}) {
-        Seconds(1.3f);
+    for (float moment : {0.5f, 1.3f}) {
+        Hero()->IsActionDecision = false;
+        Panel->SwitchSelectPanel(EShowType::Action); // the next round
+        Seconds(moment);
         Tap("Button_NextPhase");
-        EXPECT_EQ(Hero()->IsActionDecision, begins);
-        EXPECT_EQ(Panel->ShowType, begins ? EShowType::None : EShowType::Action);
+        EXPECT_EQ(Hero()->IsActionDecision, moment > 1);
+        EXPECT_EQ(Panel->ShowType, moment > 1 ? EShowType::None : EShowType::Action);
+        Forget(Panel->SwitchToSelection(EShowType::None));
     }
 }
 
