@@ -1,11 +1,14 @@
 #include "battle/dice/CheckDiceData.h"
+#include "core/objects/ResManager.h"
 #include "core/sheets/SkillSheets.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "map/people/RoleModel.h"
+#include "skills/buffs/BuffHelper.h"
 #include "skills/cards/CardResFactory.h"
 #include "tests/ui_battle/Fight.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 #include "ui_battle/HUDElement.h"
 #include "ui_battle/cards/UIBattleCharacterElement.h"
 #include "ui_battle/choice/BattlePositionBox.h"
@@ -327,6 +330,25 @@ TEST_F(BattlePanelTest, NumbersRiseOverWhoeverIsHurt)
     EXPECT_EQ(ReadText("HUDElement/Rect_Scale/Trans_HudNum"), "-7\n+7");
     Seconds(0.6f);
     EXPECT_EQ(ReadText("HUDElement/Rect_Scale/Trans_HudNum"), "");
+    Content()->Hero->Data->AutoRecoverHpInBattle = 1;
+    Content()->Hero->OnRecoverConCheckOver();
+    Frames(2);
+    EXPECT_EQ(ReadText("HUDElement/Rect_Scale/Trans_HudNum"), "") << "he is whole";
+}
+
+TEST_F(BattlePanelTest, TheUnconsciousStayDown)
+{
+    Begin({2});
+    auto guest = Content()->CurWaveEnemies.front();
+    auto& movement = guest->Model->SpriteAnim->CurrentPlayAnimKey;
+    guest->Data->AbnormalState = EAbnormalState::Coma;
+    Finish(guest->Model->ShowComaTip());
+    auto hero = Content()->Hero;
+    auto stone = ResManager::Instance()->BattleCardFactory->GetCardData(105);
+    Finish(stone->UseAction(hero, guest, hero->CurrentBehaviourData));
+    EXPECT_EQ(movement, "coma") << "hit by a stone";
+    Finish(guest->OnAttack(hero, 1));
+    EXPECT_EQ(movement, "coma") << "struck down during his own blow";
 }
 
 } // namespace

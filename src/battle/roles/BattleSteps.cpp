@@ -28,7 +28,9 @@ void BattleRole::OnRecoverConCheckOver() { Forget(Recover()); }
 Task<> BattleRole::Recover()
 {
     auto fight = BattleHelper::FightContent();
-    const bool isMended = Data->AutoRecoverHpInBattle > 0 && Data->Hp > 0; // whoever has nothing left stays down
+    // Whoever has nothing left stays down, and whoever is whole has nothing to mend.
+    const bool isHurt = Data->Hp < Data->MaxHp || Data->LifeState() != ELifeState::None;
+    const bool isMended = Data->AutoRecoverHpInBattle > 0 && Data->Hp > 0 && isHurt;
     if (fight && isMended && Data->Hp < Data->MaxHp && !IsDeath())
         fight->LogRecorder->AddMendingLog(Ref<BattleRole>(this));
     if (isMended)

@@ -55,7 +55,8 @@ void ShowNumber(const Ref<RoleModel>& model, int32_t number, bool isHurt)
 Task<> BattleRole::OnAttack(Ref<BattleRole>, int32_t)
 {
     auto model = Model.Lock();
-    if (!model || !model->CheckSpriteAnimExist("attack"))
+    // One shot at several goes on when the first of them has struck the shooter down.
+    if (!model || IsUnableAct() || !model->CheckSpriteAnimExist("attack"))
         co_return;
     if (model->SpriteAnim->CurrentPlayAnimKey != "attack")
         co_await Seconds(model->PlaySpriteAnim("attack", false, 1));

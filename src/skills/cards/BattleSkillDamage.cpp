@@ -31,7 +31,8 @@ static Task<> WorkOn(Ref<BattleSkillData> card, Ref<BattleRole> unit, Ref<Battle
     PlaySound(card->Row()->Sound);
     if (auto model = target ? target->Model.Lock() : nullptr) {
         Forget(model->PlayFx(card->Row()->FX_Skill, false, ERolePointType::Center));
-        model->PlayBattleAnim(card->Row()->TargetSpriteAnim, card->Row()->TargetAnim);
+        // Whoever lies there doesn't get up for it.
+        model->PlayBattleAnim(target->IsUnableAct() ? "" : card->Row()->TargetSpriteAnim, card->Row()->TargetAnim);
     }
     const auto skills = card->Skills;
     for (const auto& skill : skills)
