@@ -1,11 +1,13 @@
 #include "battle/fight/BattleFightContent.h"
 #include "battle/fight/BattleMessageLocalizationConfig.h"
+#include "core/config/GameConstants.h"
 #include "core/objects/ResManager.h"
 #include "engine/files/Folders.h"
 #include "model/items/ItemData.h"
 #include "model/items/ItemResFactory.h"
 #include "services/LocalizationManager.h"
 #include "skills/buffs/BuffData.h"
+#include "skills/buffs/BuffHelper.h"
 #include "skills/cards/BattleSkillData.h"
 #include "skills/cards/CardResFactory.h"
 #include "tests/core/Story.h"
@@ -146,6 +148,15 @@ TEST_F(BattleLogTest, SomeThingsHaveWordsOfTheirOwn)
     }
     Log->AddUseItemLog(Ann, Tom, papers, Success, "Read", false);
     EXPECT_EQ(Read(), "◇SkillUseItem Ann Tom");
+}
+
+TEST_F(BattleLogTest, WhoeverComesBackIsNotCalledDead)
+{
+    Finish(BuffHelper::AddBuff(Tom, Tom, GameConstants::GOLDENFINGER_BUFF_ID, ""));
+    Read();
+    for (auto state : {ELifeState::SevereWound, ELifeState::Death})
+        Finish(Tom->SetLiftState(state));
+    EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 重伤");
 }
 
 TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)

@@ -124,12 +124,13 @@ Task<> BattleRole::SetLiftState(ELifeState state)
         co_return;
     }
     Data->SetLifeState(state);
-    LogState(self, before);
+    const bool comesBack = state == Death && BuffHelper::HaveBuff(self, GameConstants::GOLDENFINGER_BUFF_ID);
+    if (!comesBack)
+        LogState(self, before);
     if (state != Death)
         co_return;
     auto model = Model.Lock();
-    // It will bring him back.
-    if (BuffHelper::HaveBuff(self, GameConstants::GOLDENFINGER_BUFF_ID)) {
+    if (comesBack) {
         if (model)
             model->PlaySpriteAnim("death", false, 1);
         co_await BuffHelper::ClearBuffAfterDeath(self);
