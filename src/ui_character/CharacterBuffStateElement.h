@@ -11,6 +11,8 @@ class CharacterBuffStateElement final : public Component
 {
 public:
     void SetBuffElement(const Ref<BuffData>& buff);
+    // The card of whoever is chosen is light.
+    void SetSelectState(bool select);
 
     void Describe(Fields& f) override;
 

@@ -147,6 +147,15 @@ TEST_F(BattlePanelTest, CardsFollowTheirRoles)
     EXPECT_TRUE(IsShown("Trans_Right/CharacterCardRight/Trans_Content/Image_Dead"));
     EXPECT_EQ(Panel->LivingRoles(false).size(), 1u);
 
+    Forget(BuffHelper::AddBuff(Content()->Hero, Content()->Hero, 105, "3"));
+    Panel->UpdateRoleBuffShow(Content()->Hero);
+    auto layers = Get<Text>("Trans_Left/CharacterCard/Trans_Content/Signs/BuffSign/Text_Layer");
+    EXPECT_EQ(layers->Content(), "3");
+    for (bool isChosen : {true, false}) {
+        Panel->Cards(true)[0]->SetSelectState(isChosen);
+        EXPECT_EQ(layers->Color.R < 0.5f, isChosen) << "dark on the light card, light on the dark one";
+    }
+
     Panel->UpdateAllCharacterElements(false);
     EXPECT_FALSE(Panel->Cards(false)[0]->Role) << "the dead leave their card";
     EXPECT_TRUE(Panel->Cards(false)[1]->Role);

@@ -122,6 +122,7 @@ void UIBattleCharacterElement::UpdateBuffShow()
     for (auto& buff : Role->Data->BuffList)
         if (auto icon = buff->IsHide() ? nullptr : Pool_StateElement->Alloc<CharacterBuffStateElement>()) {
             icon->SetBuffElement(buff);
+            icon->SetSelectState(Trans_Selected->IsActive());
             _buffElements.push_back(icon);
         }
 }
@@ -198,6 +199,8 @@ void UIBattleCharacterElement::SetSelectState(bool select)
     constexpr Color sepia{0.169f, 0.129f, 0.094f}, parchment{0.89f, 0.831f, 0.694f};
     for (auto& text : {Text_ChaName, Text_HpTitle, Text_Hp, Text_MpTitle, Text_Mp, Text_Bullet})
         text->Color = select ? sepia : parchment;
+    for (auto& icon : _buffElements)
+        icon->SetSelectState(select);
     if (Role->Model && Role->Model->Hud)
         Role->Model->Hud->SetTargetSelectState(select);
 }
