@@ -1,7 +1,9 @@
 #include "battle/dice/UIDicePanel.h"
 
 #include "battle/dice/DiceDial.h"
+#include "engine/ui/Image.h"
 #include "model/records/GameAchievement.h"
+#include "services/AudioManager.h"
 #include "tests/model/Investigator.h"
 #include "tests/Panels.h"
 #include "ui/UIRoot.h"
@@ -227,6 +229,41 @@ TEST_F(UIDicePanelTest, ATieIsLost)
     EXPECT_EQ(Records(), 10u);
 }
 
+TEST_F(UIDicePanelTest, NothingStaysOfTheRollBefore)
+{
+    auto check = Check(45);
+    check.PunishDiceCount = 2;
+    auto contest = _panel->RollSkill(EDiceShowType::SkillDice, check, check, false, EDarkType::None, 50, 50);
+    GoOn();
+    std::vector<float> light;
+    for (double die : {20, 80}) {
+        auto roll = Roll(Check(45), {die});
+        Seconds(1);
+        EXPECT_EQ(ReadText("Trans_LeftReward") + ReadText("Trans_RightReward"), "");
+        light.push_back(Get<Image>("Image_Glow")->Alpha());
+        GoOn();
+    }
+    EXPECT_FLOAT_EQ(light[0], light[1]);
+}
+
+// He hears what he reads, not what his own dice would have been worth alone.
+TEST_F(UIDicePanelTest, ATieSoundsLikeALoss)
+{
+    Finish(AudioManager::CreateInstance());
+    auto& sounds = BattleConfig::Instance()->SoundFxCfg;
+    auto hears = [](const AudioClipData& sound) {
+        return std::ranges::any_of(Scene::Find("AudioManager")->AllInChildren<AudioSource>(), [&](auto& source) {
+            return source->Clip == Resources::Load<AudioClip>(sound.AudioRes);
+        });
+    };
+    auto roll = _panel->RollSkill(EDiceShowType::SkillDice, Check(45), Check(60), false, EDarkType::None, 40, 55);
+    Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+    Frames();
+    EXPECT_TRUE(hears(sounds.Roll_Fail));
+    EXPECT_FALSE(hears(sounds.Roll_Success));
+    Mixer::Close();
+}
+
 TEST_F(UIDicePanelTest, DarkDiceTellNothing)
 {
     auto check = Check(45);
@@ -237,6 +274,19 @@ TEST_F(UIDicePanelTest, DarkDiceTellNothing)
     for (const char* secret : {"8", "7", "45", "Listen", "common_dicecheck_fail"})
         EXPECT_THAT(seen, Not(HasSubstr(secret)));
     EXPECT_EQ(_panel->CurrentResult, Fail);
+    _panel->Close();
+
+    // Nor do the colours, where he sees his own.
+    std::vector<Color> lit;
+    for (int32_t theirs : {55, 70}) {
+        auto contest = _panel->RollSkill(EDiceShowType::DarkSkill, Check(45), Check(60), false, EDarkType::RightDark,
+                                         40, theirs);
+        Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
+        EXPECT_EQ(_panel->IsCombatVec, theirs == 70);
+        lit.push_back(Get<Image>("Trans_DiceCheckFrame/Image_Success")->Color);
+        _panel->Close();
+    }
+    EXPECT_EQ(lit[0], lit[1]);
 }
 
 TEST_F(UIDicePanelTest, ClosingEndsWhateverStillRolls)

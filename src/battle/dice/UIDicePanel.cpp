@@ -117,11 +117,12 @@ static int32_t RollDie()
 void UIDicePanel::Throw(std::array<int32_t, 2> firstDice, bool isAgain)
 {
     _throw.Begin();
+    // Also of whoever rolled against him before.
+    for (auto& side : _sides)
+        for (auto& die : std::exchange(side.Elements, {}))
+            side.Pool_RewardDice->Recycle(die->Trans());
     for (size_t i = Rollers().size(); i-- > 0;) {
         auto& side = _sides[i];
-        for (auto& die : side.Elements)
-            side.Pool_RewardDice->Recycle(die->Trans());
-        side.Elements.clear();
         side.FirstDie = side.Kept = firstDice[i] > 0 ? firstDice[i] : RollDie();
         side.Result = BattleDiceHelper::Judge(_panelType, side.FirstDie, side.Data.CheckVaule);
     }

@@ -28,6 +28,8 @@ constexpr Color RewardPaper{1, 0.86f, 0.58f, 1}, PenaltyPaper{0.93f, 0.62f, 0.55
 constexpr Color GreatSuccessArc{1, 0.83f, 0.54f, 1}, HardSuccessArc{0.93f, 0.7f, 0.42f, 1},
     SuccessArc{0.8f, 0.56f, 0.31f, 1}, FailArc{0.42f, 0.34f, 0.27f, 1}, GreatFailArc{0.62f, 0.15f, 0.15f, 1};
 constexpr float PointersRestAt = 138;
+// Around the dial, while nobody knows the outcome.
+constexpr float FaintGlow = 0.3f;
 // Between the dial's middle and the words beside it.
 constexpr float WordsRadius = 116;
 
@@ -35,6 +37,9 @@ bool IsSingleDark(EDiceShowType type)
 {
     return type >= EDiceShowType::DarkDiceNone && type <= EDiceShowType::DarkNotBigAll;
 }
+
+// Nobody learns the outcome, even if he sees one side of it.
+bool IsDark(EDiceShowType type) { return type == EDiceShowType::DarkSkill || IsSingleDark(type); }
 
 Vec2 Towards(float angle)
 {
@@ -53,6 +58,11 @@ void Turn(const Weak<RectTransform>& pointer, float angle, float seconds)
 {
     Tweens::Change(pointer.Lock(), &Transform::LocalAngles, &Transform::SetLocalAngles, {0, 0, angle}, seconds)
         ->Ease(EEase::Linear);
+}
+
+void Glow(const Weak<Image>& image, float strength)
+{
+    Tweens::Change(image.Lock(), &Graphic::Alpha, &Graphic::SetAlpha, strength, 0.3f);
 }
 
 std::string NumberText(bool isKnown, bool isThere, int32_t number)
@@ -229,6 +239,7 @@ void UIDicePanel::TurnPointersBack()
         for (auto& die : {side.Image_Ten, side.Image_One})
             die->Color = Paper;
     }
+    Glow(Image_Glow, FaintGlow);
 }
 
 // The right pointer is drawn hanging down.
@@ -257,7 +268,7 @@ void UIDicePanel::ShowArcs(bool isOver)
     };
     const bool isWon = IsContest() ? IsCombatVec : IsCheckVec;
     for (auto& [arc, result, own, isThere] : arcs) {
-        if (IsHidden(_sides[0]) || !isThere)
+        if (IsDark(_panelType) || !isThere)
             arc->Color = Gray;
         else if (!isOver)
             arc->Color = own;
@@ -268,21 +279,13 @@ void UIDicePanel::ShowArcs(bool isOver)
 
 // --- The outcome ---
 
-static AudioClipData SoundFxConfig::*SoundOf(EDiceResult result)
+// A tie is heard as what it is: lost.
+static AudioClipData SoundFxConfig::*SoundOf(EDiceResult result, bool isWon)
 {
-    switch (result) {
-    case EDiceResult::GreatSuccess:
-        return &SoundFxConfig::Roll_GreatSuccess;
-    case EDiceResult::GreatFail:
-        return &SoundFxConfig::Roll_GreatFail;
-    case EDiceResult::Fail:
-        return &SoundFxConfig::Roll_Fail;
-    default:
-        return &SoundFxConfig::Roll_Success;
-    }
+    if (isWon)
+        return result == EDiceResult::GreatSuccess ? &SoundFxConfig::Roll_GreatSuccess : &SoundFxConfig::Roll_Success;
+    return result == EDiceResult::GreatFail ? &SoundFxConfig::Roll_GreatFail : &SoundFxConfig::Roll_Fail;
 }
-
-static bool IsDark(EDiceShowType type) { return type == EDiceShowType::DarkSkill || IsSingleDark(type); }
 
 void UIDicePanel::ShowOutcome()
 {
@@ -299,9 +302,9 @@ void UIDicePanel::ShowOutcome()
     Text_Result->Rect()->SetAnchoredPosition({0, hasMore ? 7.f : 1.f});
     Trans_Result->Owner()->SetActive(true);
     ShowArcs(true);
-    Tweens::Change(Image_Glow.Lock(), &Graphic::Alpha, &Graphic::SetAlpha, isDark ? 0.3f : isWon ? 0.75f : 0.05f, 0.3f);
+    Glow(Image_Glow, isDark ? FaintGlow : isWon ? 0.75f : 0.05f);
     if (!isDark)
-        AudioManager::PlayFx(SoundOf(CurrentResult));
+        AudioManager::PlayFx(SoundOf(CurrentResult, isWon));
     ShowAgain();
     Trans_ButtonContent->SetActive(true);
 }
