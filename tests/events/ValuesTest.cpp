@@ -1,3 +1,4 @@
+#include "model/records/HeroChange.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 
@@ -47,6 +48,25 @@ TEST_F(ValuesTest, ValuesChangeAndThePlayerIsTold)
     }
     Run(R"({"$type": "ChangeHeroValueOption", "EattrType": "CurrentSan", "IsRandomVaule": true, "ConfigStr": "three"})");
     EXPECT_EQ(Errors().size(), 1u);
+}
+
+TEST_F(ValuesTest, FirstHeReadsWhatHappenedThenWhatItLeavesBehind)
+{
+    const std::string loss = R"("EattrType": "CurrentSan", "ChangeValue": -5)";
+    for (auto& step : {R"({"$type": "ChangeHeroValueOption", )" + loss + "}",
+                       R"({"$type": "ChangesHeroValueOption", "ChangeData": [{)" + loss + "}]}",
+                       R"({"$type": "ChangeRoleValueOption", "ChangeDatas": [{)" + loss + "}]}", std::string()}) {
+        Hero->SetSan(50);
+        Tips->Take();
+        if (step.empty())
+            Finish(HeroChange::Apply(ERoleExtraAttribute::CurrentSan, -5)); // as checks do
+        else
+            Run(step);
+        auto told = Tips->Take();
+        told.resize(2); // some traits tell at once what they do
+        EXPECT_THAT(told, ElementsAre("50>45", "trait")) << step;
+        Finish(Hero->ClearSpeciality());
+    }
 }
 
 TEST_F(ValuesTest, HidingChangesWhatTheStepNames)

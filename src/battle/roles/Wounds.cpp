@@ -197,7 +197,8 @@ Task<> BattleRole::ReduceMp(int32_t value) { return Lose(ERoleExtraAttribute::Cu
 Task<> BattleRole::Lose(ERoleExtraAttribute type, int32_t value)
 {
     const int64_t loss = std::abs(int64_t{value});
-    co_await Data->ChangeRoleExtraAttribute(type, ToText(-loss), "");
+    auto change = Data->ChangeRoleExtraAttribute(type, ToText(-loss), "");
     ShowNumber(Model.Lock(), static_cast<int32_t>(loss), true);
+    co_await change;
     FreshSheet(Data);
 }

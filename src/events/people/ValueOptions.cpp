@@ -107,16 +107,19 @@ class ChangeRoleValueOption final : public BaseOption
             co_return;
         auto data = role->GetRoleData();
         auto tip = NewTip();
+        std::vector<Task<>> changes;
         for (auto& change : ChangeDatas) {
             const int32_t amount = change.Roll(), before = change.Now();
             if (change.IsHp() && amount <= 0)
                 Hurt(data, amount);
             else
-                co_await change.Change(data, amount, "");
+                changes.push_back(change.Change(data, amount, ""));
             change.Tell(tip, before, change.Title(amount));
         }
         if (role->Hero())
             co_await tip->Show();
+        for (auto& change : changes) // and what has come of them
+            co_await change;
     }
 };
 REGISTER_CLASS(ChangeRoleValueOption);
@@ -140,15 +143,18 @@ class ChangesHeroValueOption final : public BaseOption
         if (!hero)
             co_return;
         auto tip = NewTip();
+        std::vector<Task<>> changes;
         for (auto& change : ChangeData) {
             const int32_t amount = change.Roll(), before = change.Now();
             if (change.IsHp() && amount < 0)
                 Hurt(hero, amount);
             else
-                co_await change.Change(hero, amount, "");
+                changes.push_back(change.Change(hero, amount, ""));
             change.Tell(tip, before, Title(change, amount));
         }
         co_await tip->Show();
+        for (auto& change : changes)
+            co_await change;
     }
 };
 REGISTER_CLASS(ChangesHeroValueOption);
@@ -173,15 +179,17 @@ class ChangeHeroValueOption final : public BaseOption
         if (!hero)
             co_return;
         const int32_t amount = Data.Roll(), before = Data.Now();
+        Task<> change;
         if (Data.IsHp() && amount < 0)
             Hurt(hero, amount);
         else
-            co_await Data.Change(hero, amount, ParamStr);
-        if (IsNoTip)
-            co_return;
-        auto tip = Make<ChangeInfoData>(EChangeType::Attr);
-        Data.Tell(tip, before, Data.Title(amount));
-        co_await tip->Show();
+            change = Data.Change(hero, amount, ParamStr);
+        if (!IsNoTip) {
+            auto tip = Make<ChangeInfoData>(EChangeType::Attr);
+            Data.Tell(tip, before, Data.Title(amount));
+            co_await tip->Show();
+        }
+        co_await change;
     }
 };
 REGISTER_CLASS(ChangeHeroValueOption);

@@ -16,12 +16,13 @@ Task<> HeroChange::Apply(ERoleExtraAttribute value, int32_t amount, std::string 
 {
     auto hero = BattleHelper::HeroData();
     const int32_t before = BattleHelper::GetExtraVaule(value, hero);
-    co_await hero->ChangeRoleExtraAttribute(value, ToText(amount), "");
+    auto change = hero->ChangeRoleExtraAttribute(value, ToText(amount), "");
     SaveManager::Instance()->RememberNow(); // it holds also while he still reads about it
     auto tip = Make<ChangeInfoData>(EChangeType::Attr);
     tip->CreatExtraData(value, before, BattleHelper::GetExtraVaule(value, hero),
                         Title(BattleHelper::GetLocalization(value), amount, dice));
     co_await tip->Show();
+    co_await change; // and what has come of it
 }
 
 Task<> HeroChange::Apply(EHeroAttribute value, int32_t amount, std::string dice)

@@ -141,14 +141,11 @@ Task<> RoleData::LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger
 
 Task<> RoleData::ChangeHp(int32_t amount)
 {
+    const bool isOnMap = !BattleHelper::IsInBattle() && BattleHelper::MapContent();
     Hp = Added(Hp, amount, MaxHp);
-    co_await LeaveMark(ESpecialityDropTrigger::OnHpIncrease, ESpecialityDropTrigger::OnHpDecrease, amount);
     if (auto panel = UIMapPanel::Existing())
         panel->UpdataHeroHpDisplay();
-    if (BattleHelper::IsInBattle() || !BattleHelper::MapContent())
-        co_return;
-
-    if (auto model = Role ? Role->Model.Lock() : nullptr; model && amount != 0) {
+    if (auto model = Role ? Role->Model.Lock() : nullptr; model && isOnMap && amount != 0) {
         if (amount > 0)
             model->PlayRecover();
         else
@@ -156,7 +153,8 @@ Task<> RoleData::ChangeHp(int32_t amount)
         if (auto hud = model->Hud.Lock())
             Forget(hud->ShowHudNum(std::abs(amount), model->Trans_Center.Lock(), amount < 0));
     }
-    if (Hp == 0)
+    co_await LeaveMark(ESpecialityDropTrigger::OnHpIncrease, ESpecialityDropTrigger::OnHpDecrease, amount);
+    if (Hp == 0 && isOnMap)
         SetLifeState(ELifeState::Death);
 }
 
