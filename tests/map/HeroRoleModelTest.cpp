@@ -12,6 +12,7 @@
 #include "tests/Panels.h"
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
+#include "ui/UIRoot.h"
 #include "ui/messages/UILoadingPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
@@ -204,6 +205,25 @@ TEST_F(HeroRoleModelTest, OldSavesKnowWhereOneStandsToTalk)
     Tamsin()->LinkData->ModelData->PosData.Pos = {0.6f, 0, 0};
     SaveAndLoad();
     EXPECT_TRUE(Tamsin()->LinkData->ModelData->PosData.IsAuthored);
+}
+
+TEST_F(HeroRoleModelTest, AWoundIsToldOnce)
+{
+    Finish(UIRoot::CreateInstance());
+    Begin();
+    auto hero = BattleHelper::HeroInfo();
+    auto numbers = [this] { return ReadText("HUDElement/Rect_Scale/Trans_HudNum"); };
+    std::string told;
+    auto read = [&](Task<> change) {
+        for (std::string last; !change.IsDone() || !numbers().empty(); Frames(1))
+            if (auto now = numbers(); now != std::exchange(last, now) && !now.empty())
+                told += now + " ";
+    };
+    read(hero->OnHit(hero, 2, nullptr));
+    read(hero->RecoverSelf(2));
+    hero->Data->Armor = 2;
+    read(hero->OnHit(hero, 2, nullptr));
+    EXPECT_EQ(told, "-2 +2 -0 ");
 }
 
 TEST_F(HeroRoleModelTest, SceneryBeforeHimIsHalfTransparent)

@@ -75,7 +75,9 @@ Task<> BattleRole::OnHit(Ref<BattleRole>, int32_t damage, Ref<ItemData> weapon)
         Forget(model->PlayHit(weapon->HitFx.FX_Path, weapon->HitFx.PosType));
         Forget(model->PlayFx(weapon->TargetFx.FX_Path, false, weapon->TargetFx.PosType));
     }
-    ShowNumber(model, left, true);
+    // On the map the loss tells of itself, if there is one.
+    if (left == 0 || BattleHelper::IsInBattle())
+        ShowNumber(model, left, true);
     co_await Seconds(0.5f);
     if (left > 0)
         co_await SetDamage(static_cast<uint32_t>(left));
@@ -174,7 +176,9 @@ Task<> BattleRole::RecoverSelf(int32_t value)
 
 Task<> BattleRole::Gain(ERoleExtraAttribute type, int32_t value)
 {
-    if (auto model = Model.Lock(); model && model->Hud) {
+    // On the map hit points tell of themselves.
+    const bool isTold = type != ERoleExtraAttribute::CurrentHp || BattleHelper::IsInBattle();
+    if (auto model = Model.Lock(); model && model->Hud && isTold) {
         model->PlayRecover();
         ShowNumber(model, value, false);
     }
