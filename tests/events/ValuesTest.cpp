@@ -33,6 +33,7 @@ TEST_F(ValuesTest, ValuesChangeAndThePlayerIsTold)
         {R"({"$type": "ChangeRoleValueOption", "ChangeDatas": [{)" + san + dice + "}]}", 44, "[1D3]=2"},
         {R"({"$type": "ChangeHeroValueOption", )" + san + R"("ChangeValue": -4, "IsNoTip": true})", 40, nullptr},
         {R"({"$type": "ChangeHeroValueOption", )" + san + R"("EheroType": "Luck", "ChangeValue": 1})", 41, "40>41"},
+        {R"({"$type": "ChangeHeroValueOption", "EattrType": "ExtraStagePower", "ChangeValue": 1})", 41, "5>6"},
         {R"({"$type": "ChangesHeroValueOption"})", 41, "nothing"},
         {R"({"$type": "ChangeRoleValueOption", "IsUseTriggerElement": true, "ChangeDatas": [{)" + san + R"("ChangeValue": 1}]})", 41, nullptr},
     };

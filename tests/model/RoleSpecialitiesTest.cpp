@@ -147,6 +147,19 @@ TEST_F(RoleSpecialitiesTest, TellsOncePerSpecialityThatFires)
     EXPECT_FALSE(Hero->HaveSpeciality(9));
 }
 
+TEST_F(RoleSpecialitiesTest, WhoeverIsAtHisBestReadsOfWhatElseHeGains)
+{
+    AddRow(10, "trigger:OnRest,effect:changeattr,effectparam:103|102,value:1|1");
+    Gain({10}, true);
+    Hero->MaxSan = 60;
+    for (int32_t sanity : {50, 60}) {
+        Hero->SetSan(sanity);
+        Finish(SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnRest, {}));
+        ASSERT_EQ(told.size(), 1u);
+        EXPECT_EQ(told[0]->datas.size(), 1u);
+    }
+}
+
 TEST_F(RoleSpecialitiesTest, ARowGivesIdsAndTheInstallationTheirEffects)
 {
     Hero->Specialities[7];

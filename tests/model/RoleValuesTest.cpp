@@ -49,11 +49,20 @@ TEST_F(RoleValuesTest, KeepsEachValueWithinItsLimits)
         {Extra::AddDamage, "-3", 0},
         {Extra::Armor, "x", 0},
         {Extra::HpRecover, "5", 2},
+        {Extra::ExtraStagePower, "1", 6},
     };
     for (auto& [type, amount, expected] : cases) {
         Change(type, amount);
         EXPECT_EQ(Hero->GetRoleExtraAttrValue(type), expected) << EnumText(type) << " " << amount;
     }
+}
+
+TEST_F(RoleValuesTest, SmallChangeAddsUp)
+{
+    Hero->SetGold(20);
+    for (int i = 0; i < 3; ++i)
+        Change(Extra::Gold, "-0.1");
+    EXPECT_EQ(ToText(Hero->Gold), "19.7");
 }
 
 TEST_F(RoleValuesTest, MoreActionPointsGoAsTheyCame)
@@ -144,7 +153,9 @@ TEST_F(RoleValuesTest, TellsHowASkillChanged)
     Finish(Hero->ChangeSkillValue(EExploreSkill::Law, -5, true));
     ASSERT_TRUE(told);
     EXPECT_EQ(told->TitleType, EChangeType::SkillGrow);
-    EXPECT_EQ(told->datas.size(), 1u);
+    ASSERT_EQ(told->datas.size(), 1u);
+    auto change = Cast<ValueChange>(told->datas[0]);
+    EXPECT_EQ(std::pair(change->UpVaule, change->NextVaule), std::pair(35, 32)) << "as he knows it";
     Hero->InterestSkills[0]->ReturnRatio(0.5f);
     EXPECT_EQ(Hero->GetSkillValue(EExploreSkill::Law), 65);
     told = nullptr;

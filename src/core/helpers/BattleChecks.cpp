@@ -48,24 +48,13 @@ int32_t BattleHelper::GetAttrVaule(EHeroAttribute attribute, Ref<RoleData> role)
     return role ? role->Attribute.AttrDict.ValueOr(attribute, 0) : 0;
 }
 
+// How quickly somebody recovers is nothing to roll or to tell.
 int32_t BattleHelper::GetExtraVaule(ERoleExtraAttribute attribute, Ref<RoleData> role)
 {
-    role = OrHero(std::move(role));
-    if (!role)
-        return 0;
     using enum ERoleExtraAttribute;
-    switch (attribute) {
-    case CurrentHp: return static_cast<int32_t>(role->Hp);
-    case CurrentSan: return role->San();
-    case CurrentMp: return static_cast<int32_t>(role->Mp);
-    case AddDamage: return role->DamageBonus.AddValue;
-    case Gold: return static_cast<int32_t>(role->Gold);
-    case Bullet: return role->Bullet;
-    case StagePower: return role->StagePower;
-    case Armor: return role->Armor;
-    case Age: return role->Age;
-    default: return 0;
-    }
+    role = OrHero(std::move(role));
+    const bool isRate = attribute == HpRecover || attribute == SanRecover || attribute == MpRecover;
+    return role && !isRate ? role->GetRoleExtraAttrValue(attribute) : 0;
 }
 
 int32_t BattleHelper::GetHeroArrt(EHeroAttribute attribute)

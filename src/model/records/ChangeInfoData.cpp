@@ -94,8 +94,8 @@ void SkillGrowChange::CreatChangeDec()
     auto skill = hero ? hero->FindSkill(SkillType) : nullptr;
     NextVaule = skill ? skill->Value() : 0;
     UpVaule = std::max(0, NextVaule - GrowVaule);
-    DecStr = Format(Localized(GrowVaule > 0 ? CHANGE_TITLE_FORMAT_ADD_KEY : CHANGE_TITLE_FORMAT_REDUCE_KEY),
-                    BattleHelper::GetLocalization(SkillType));
+    Tell(BattleHelper::GetLocalization(SkillType), CHANGE_TITLE_FORMAT_ADD_KEY, CHANGE_TITLE_FORMAT_REDUCE_KEY,
+         "ui_cluepanel_title_name_04");
 }
 
 void ItemChange::CreatChangeDec()

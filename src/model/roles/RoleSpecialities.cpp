@@ -27,6 +27,12 @@ static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<Special
     change->TitleStr = Format(Localized("ui_speciality_trigger"), Localized(entry->Config->Sheet->Name));
 }
 
+// An effect that tells of itself, or that gave nothing, hides no other.
+static bool HasNews(const ChangeInfoData& change)
+{
+    return !change.Triggered || !change.datas.empty();
+}
+
 void RoleData::FreshSpecialities()
 {
     const ChangeInfoData::Silence silence;
@@ -133,7 +139,7 @@ Task<> RoleData::GainSpeciality(int32_t id, bool isjump)
         else if (change && entry->Effected && !std::exchange(hasWorked, true))
             SetTriggerTitle(change, entry);
     }
-    if (change && hasWorked && !change->Triggered && !isjump && !IsCreatingCharacter())
+    if (change && hasWorked && HasNews(*change) && !isjump && !IsCreatingCharacter())
         co_await change->Show();
 }
 
@@ -171,7 +177,7 @@ Task<> RoleData::TriggerSpeciality(int32_t id, ESpecialityTrigger type, Speciali
             if (!std::exchange(hasWorked, true))
                 SetTriggerTitle(change, entry);
         }
-        if (hasWorked && !change->Triggered)
+        if (hasWorked && HasNews(*change))
             co_await change->Show();
     }
 }

@@ -17,6 +17,8 @@
 #include "ui_battle/HUDElement.h"
 #include "ui_explore/hud/UIMapPanel.h"
 
+#include <cmath>
+
 // Everything that changes a role's numbers, with all that follows from it.
 
 static constexpr int32_t OldestAge = 140;
@@ -252,18 +254,20 @@ Task<> RoleData::ChangeSkillValue(EExploreSkill skillType, int32_t addValue, boo
     auto skill = FindSkill(skillType);
     if (!skill)
         co_return;
-    const auto before = ToText(skill->Value());
+    const int32_t before = skill->Value();
     skill->AddValue(addValue);
-    LogChange(*this, skill->Name(), before, ToText(skill->Value()));
+    LogChange(*this, skill->Name(), ToText(before), ToText(skill->Value()));
     if (!showChangeTip)
         co_return;
     auto change = Make<ChangeInfoData>(EChangeType::SkillGrow);
-    change->CreatSkillGrowData(skillType, addValue);
+    change->CreatSkillGrowData(skillType, skill->Value() - before);
     co_await change->Show();
 }
 
 void RoleData::SetGold(float value)
 {
+    // In hundredths: what is left of 20 after three times 0.1 is 19.7, not 19.699999.
+    value = static_cast<float>(std::round(value * 100.0) / 100);
     Gold = std::clamp(value, 0.f, std::numeric_limits<float>::max());
     FreshHud();
 }
@@ -312,6 +316,8 @@ int32_t RoleData::GetRoleExtraAttrValue(ERoleExtraAttribute type) const
         return Armor;
     case ERoleExtraAttribute::Age:
         return Age;
+    case ERoleExtraAttribute::ExtraStagePower:
+        return MaxPower(); // the limit that it raises
     default:
         return 0;
     }

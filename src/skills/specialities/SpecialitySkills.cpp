@@ -76,10 +76,11 @@ Task<> ChangeSkillValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
             if (!skill)
                 continue;
             const bool isTold = use.Change && !IsCreatingCharacter();
-            if (isTold)
-                use.Change->CreatSkillData(skillId, skill->Value(), skill->Value() + amount, "");
+            const int32_t before = skill->Value();
             co_await use.Target->ChangeSkillValue(skillId, reverse ? -amount : amount,
                                                   !isTold && !IsCreatingCharacter());
+            if (isTold)
+                use.Change->CreatSkillData(skillId, before, skill->Value(), "");
         }
         FreshPanel();
     }
@@ -93,9 +94,9 @@ Task<> ChangeAttributeValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
         if (id < 100) {
             const auto type = static_cast<EHeroAttribute>(id);
             const int32_t before = role.Attribute.GetValue(type);
-            if (change)
-                change->CreatAttrData(type, before, before + amount, "");
             co_await role.ChangeHeroAttribute(type, reverse ? -amount : amount);
+            if (change)
+                change->CreatAttrData(type, before, role.Attribute.GetValue(type), "");
         } else {
             const auto type = static_cast<ERoleExtraAttribute>(id);
             const int32_t before = role.GetRoleExtraAttrValue(type);
@@ -103,7 +104,7 @@ Task<> ChangeAttributeValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
             const int32_t now = role.GetRoleExtraAttrValue(type);
             if (change && now != before)
                 change->CreatExtraData(type, before, now, "");
-            else if (change && change->datas.empty())
+            else if (change)
                 change->Triggered = true; // whoever is at his best gains nothing, and needn't be told so
         }
         FreshPanel();

@@ -119,6 +119,12 @@ TEST_F(SpecialitiesTest, NobodyIsPromisedMoreThanHeCanHave)
         Finish(Hero->Specialities[_last][0]->OnSpecialityDoEffect(told, _last));
         EXPECT_EQ(Cast<ValueChange>(told->datas.back())->NextVaule, std::min(sanity + 5, 60));
     }
+
+    for (auto* effect : {"changeskill,effectparam:302", "changeattr,effectparam:1"}) {
+        Learn(Format("trigger:OnRest,effect:{0},value:-60", effect).c_str());
+        Finish(Hero->Specialities[_last][0]->OnSpecialityDoEffect(told, _last));
+        EXPECT_EQ(Cast<ValueChange>(told->datas.back())->NextVaule, 0) << effect;
+    }
 }
 
 TEST_F(SpecialitiesTest, WhatWorksOnceIsTakenBackAndArmedAgainByALoad)
