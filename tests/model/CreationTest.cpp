@@ -107,6 +107,13 @@ TEST_F(CreationTest, AProfessionMayAskForMoreThanOneHas)
     }
 }
 
+TEST_F(CreationTest, NobodyHasMoreEnergyThanTheChartSays)
+{
+    constexpr auto energy = ERoleExtraAttribute::Energy;
+    const auto best = Attributes({90, 90, 90, 90, 90, 90});
+    EXPECT_EQ(Creation::GetDerivedValue(energy, best), Creation::GetHighestDerivedValue(energy));
+}
+
 TEST_F(CreationTest, SkillsBeginWithWholeSquares)
 {
     const auto he = Attributes({50, 55, 66, 40, 71, 30});

@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int32_t HighestEnergy = 28;
-
 const sheets::Table& Tables() { return *SheetManager::Instance()->MainSheet; }
 
 bool IsBetween(int32_t value, int32_t low, int32_t high) { return value >= low && value <= high; }
@@ -107,8 +105,6 @@ int32_t Creation::GetDerivedValue(ERoleExtraAttribute type, const HeroAttr& attr
 
 int32_t Creation::GetHighestDerivedValue(ERoleExtraAttribute type)
 {
-    if (type == ERoleExtraAttribute::Energy)
-        return HighestEnergy;
     HeroAttr best;
     for (auto& row : Tables().VoroSttrSheet)
         best.SetValue(static_cast<EHeroAttribute>(row->Id), row->HighestCreateNum);
