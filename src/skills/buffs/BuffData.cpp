@@ -278,11 +278,11 @@ Task<bool> BuffData::TriggerDismissData(Ref<BattleRole> role, ESkillModuleType m
 
 Task<> BuffData::ChangeLayer(Ref<BattleRole> role, int32_t layer)
 {
+    // The last ones are still there when its effects are undone, for some count them.
+    if (CurLayer + layer <= 0)
+        co_return co_await BuffHelper::RemoveBuff(role, Id);
     CurLayer += layer;
-    if (CurLayer <= 0)
-        co_await BuffHelper::RemoveBuff(role, Id);
-    else
-        co_await TriggerBuffEffect(role, BuffHelper::CurrentModule(), EBuffTriggerType::LayerAdded, "");
+    co_await TriggerBuffEffect(role, BuffHelper::CurrentModule(), EBuffTriggerType::LayerAdded, "");
     BuffHelper::FreshShown(role);
 }
 

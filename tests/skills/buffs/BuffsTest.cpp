@@ -182,6 +182,21 @@ TEST_F(BuffsTest, WhatEndsItselfDoesNothingMore)
     EXPECT_EQ(Hero->StagePower, 3);
 }
 
+TEST_F(BuffsTest, WhatLastsForSomeRoundsLeavesNothingBehind)
+{
+    Row(9, [](auto& row) {
+        row.BuffResult1 = {"other:fracture"};
+        row.Trigger1 = {"trigger:Stable"};
+        row.BuffResult2 = {"effect:layer,value:-1"};
+        row.Trigger2 = {"trigger:RoundEnd"};
+    });
+    Add(9, "2");
+    for (int32_t penalty : {1, 1, 0}) {
+        EXPECT_EQ(PenaltyDice(), penalty);
+        Finish(Sick->TriggerBuffs(ESkillModuleType::Map, EBuffTriggerType::RoundEnd));
+    }
+}
+
 TEST_F(BuffsTest, ARollMayEndIt)
 {
     auto dice = StandIn<LoadedDice>();
