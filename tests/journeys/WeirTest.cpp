@@ -74,9 +74,11 @@ protected:
         }
         turn("Trans_AddSkills", "Button_SkillDetermine");
         Tap("Luck/Image/Button_Luck");
-        Tap("Message/Name/Image");
-        Type("Ada");
-        Press(EKey::Enter);
+        if (Sees(page + "Trans_Information/Right/UP/Message/Name")) { // which one keeps in the middle of a story
+            Tap("Message/Name/Image");
+            Type("Ada");
+            Press(EKey::Enter);
+        }
         if (Sees(page + "Trans_Information/Trans_Speciali/Button_Speciality")) // none in the middle of a story
             Tap("Trans_Speciali/Button_Speciality");
         turn("Trans_Information", "Button_Over");

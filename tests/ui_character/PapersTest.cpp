@@ -96,6 +96,20 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     EXPECT_EQ(Hero->FindSkill(EExploreSkill::Read)->Value(), read);
 }
 
+TEST_F(PapersTest, InAStoryNobodyIsAskedForHisNameAndAllTraitsHaveRoom)
+{
+    Finish(UICreateCharacterPanel::CreateInstance());
+    Finish(Hero->AddSpeciality({4, 5, 6, 7}, {}, true));
+    UICreateCharacterPanel::Instance()->Open(Hero);
+    Find("Trans_Information")->SetActive(true);
+    Frames(2);
+    EXPECT_FALSE(Find("Message/Name")->IsActiveInTree());
+    auto traits = Find("Down/Trans_Spe")->Children();
+    ASSERT_EQ(traits.size(), 5u);
+    EXPECT_LE(traits.back()->Rect()->LocalPosition().X + traits.back()->Rect()->Width() / 2,
+              Find("Down/Trans_Spe")->Rect()->Width() / 2 + 1);
+}
+
 TEST_F(PapersTest, ProfessionsFitTheirCards)
 {
     Finish(UICreateCharacterPanel::CreateInstance());

@@ -24,11 +24,12 @@ void UICreateCharacterPanel::DescribeIdentity(Fields& f)
                       down = page + "Right/Down/", man = up + "Gender/Image/Button_Man",
                       woman = up + "Gender/Image/Button_Women";
     f.Bind(page + "Left/Image_RoleHead", Image_RoleHead);
+    f.Bind(up + "Name", Trans_Name);
     f.Bind(up + "Name/Image", Field_Name);
     f.Bind(man, Button_Man);
     BIND_ALL(man + "/", Image_SelectMan, Text_InformationManSelect, Text_InformationMan);
     f.Bind(woman, Button_Women);
-    BIND_ALL(woman + "/", Image_SelectWoMen, Text_InformationWomenSelect, Text_InformationWomen);
+    BIND_ALL(woman + "/", Image_SelectWoMen, Text_InformationWomenSelect, Text_InformationWomen, Image_NotSelectWoMen);
     BIND_ALL(up + "Luck/Image/", Text_InformationLuck, Button_Luck);
     f.Bind(down + "Trans_Speciali", Trans_Speciali);
     f.Bind(down + "Trans_Speciali/Button_Speciality", Button_Speciality);
@@ -51,7 +52,9 @@ void UICreateCharacterPanel::ResetPageThree()
     SetGender(role.Sex);
     Button_Women->SetInteractable(false);
     Button_Man->SetEnabled(!IsInGameWorld);
-    Trans_Speciali->SetActive(!IsInGameWorld);
+    // A story changes what he is, not who he is.
+    for (auto& part : {Trans_Name, Image_NotSelectWoMen, Trans_Speciali})
+        part->SetActive(!IsInGameWorld);
 }
 
 void UICreateCharacterPanel::SetGender(ESex sex)

@@ -165,7 +165,7 @@ private:
     Weak<Text> Text_InformationLuck;
     Weak<Button> Button_Man, Button_Women, Button_Luck, Button_Speciality;
     Weak<SceneObject> Image_SelectMan, Text_InformationManSelect, Text_InformationMan, Image_SelectWoMen,
-        Text_InformationWomenSelect, Text_InformationWomen, Trans_Speciali;
+        Text_InformationWomenSelect, Text_InformationWomen, Image_NotSelectWoMen, Trans_Name, Trans_Speciali;
 
     Weak<FastPrefabPool> Pool_CommonItems, Pool_CareerItems, Pool_BagItems, Pool_CareerBagItems;
     Weak<Text> Text_ItemsCount;
