@@ -68,6 +68,23 @@ TEST_F(SheetTest, WhatTakesBothHandsShowsInBothAndIsChosenOnce)
     EXPECT_THAT(ReadText("UICommonInfoPanel"), HasSubstr(hook->Name()));
 }
 
+// Chosen on one page of the bag, while the other one lies open.
+TEST_F(SheetTest, WhatIsExplainedCanBeUsedAndWhatIsNotSeenIsNotThrownAway)
+{
+    for (int32_t id : {5004, 3002})
+        Finish(Hero->AddItem(Item(id), ""));
+    Sheet->Open(Hero);
+    for (size_t left : {1, 0}) {
+        Press(Find("Menu/Button_Item_Menu"));
+        Press(Sheet->Items[0]->Owner()->Find("Button_Click"));
+        Press(Find("Menu/Button_NovelItem_Menu"));
+        Press(Find("DeleteButton/Button_DeleteItem")); // asks nothing that he would have to answer first
+        Press(UICommonInfoPanel::Instance()->InfoButtons[0]->Owner()->Find("Button_Click"));
+        EXPECT_EQ(Hero->BagItems.size(), left);
+    }
+    EXPECT_EQ(Hero->Equips.back()->Id, 3002);
+}
+
 // Whoever is only read keeps his things, and can be left.
 TEST_F(SheetTest, OthersAreOnlyRead)
 {

@@ -198,6 +198,13 @@ TEST_F(ItemPanelsTest, HandsTakeTurns)
     role.Weapons = {Item(1001), nullptr}; // for both hands
     EXPECT_EQ(next(1003), 0);
     EXPECT_EQ(next(1001), 0) << "never into the second hand";
+    for (auto [hurt, healthy] : {std::pair(ERoleBody::MasterHand, 1), std::pair(ERoleBody::OffHand, 0)}) {
+        role.BodyDisables = {hurt};
+        for (auto& other : {Ref<ItemData>(), Item(1003)}) {
+            role.Weapons = {other, nullptr};
+            EXPECT_EQ(next(1003), healthy);
+        }
+    }
 }
 
 TEST_F(ItemPanelsTest, AThingIsExplainedAndTheNewestQuestionCounts)

@@ -182,9 +182,9 @@ void UICharacterInfoPanel::UpdateCurrentItemShow(const Ref<ItemData>&)
 
 // --- What he does with it ---
 
-static Task<> PutOnOrOff(Ref<UIItemElement> slot)
+static Task<> PutOnOrOff(const Ref<ItemData>& item)
 {
-    return slot->ItemData->InState == EItemInState::InBag ? slot->EquipItem() : slot->UnEquip();
+    return item->InState == EItemInState::InBag ? UIItemElement::EquipItem(item) : UIItemElement::UnEquip(item);
 }
 
 Task<> UICharacterInfoPanel::Act(Ref<ItemData> item, ItemAction action, int32_t button)
@@ -198,15 +198,12 @@ Task<> UICharacterInfoPanel::Act(Ref<ItemData> item, ItemAction action, int32_t 
     Info()->SetButtonsSelectState(false);
     Info()->SetButtonSelectState(button, true);
 
-    Ref<UIItemElement> slot;
-    ForEachSlot([&](UIItemElement& each) {
-        if (!slot && each.ItemData == item)
-            slot = Ref<UIItemElement>(&each);
-    });
-    if (!slot)
+    // The other page of the bag may lie open.
+    const auto hero = DisplayRole;
+    const auto all = hero->AllItem();
+    if (std::ranges::find(all, item) == all.end())
         co_return; // he has lost it
-    auto work = action.Type == EItemUsageType::Equip ? PutOnOrOff(slot)
-                                                     : ItemActions::Run(BattleHelper::HeroInfo(), item, action);
+    auto work = action.Type == EItemUsageType::Equip ? PutOnOrOff(item) : ItemActions::Run(hero, item, action);
     // What is rolled stays chosen until the dice lie.
     const bool isRolled = action.Type == EItemUsageType::Skill || action.Type == EItemUsageType::Attribute ||
                           action.Type == EItemUsageType::Repair;
@@ -232,7 +229,8 @@ Task<> UICharacterInfoPanel::_OnClickItemButtonFinish()
 Task<> UICharacterInfoPanel::_OnClickDeleteItemButton()
 {
     auto item = _selectedItem;
-    if (_isActing || !CanAct() || !item || item->InState != EItemInState::InBag)
+    const bool isSeen = std::ranges::any_of(Items, [&](auto& slot) { return slot->ItemData == item; });
+    if (_isActing || !CanAct() || !item || !isSeen)
         co_return;
     const Busy busy(_isActing);
     if (item->Config->Sheet->ThrowType == 0)

@@ -238,26 +238,30 @@ int32_t UIItemElement::ChooseHand(const RoleData& role, const class ItemData& we
         cursor = 0;
     else if (!held(1))
         cursor = needsBoth(*held(0)) ? 0 : 1;
+    // A hurt hand leaves it to the other one.
+    auto isHurt = [&](ERoleBody hand) { return std::ranges::count(role.BodyDisables, hand) > 0; };
+    if (isHurt(ERoleBody::MasterHand) != isHurt(ERoleBody::OffHand))
+        cursor = isHurt(ERoleBody::MasterHand) ? 1 : 0;
     const int32_t hand = cursor == 1 && !needsBoth(weapon) ? 1 : 0;
     cursor = 1 - cursor;
     return hand;
 }
 
-Task<> UIItemElement::EquipItem()
+Task<> UIItemElement::EquipItem(const Ref<class ItemData>& item)
 {
     auto hero = BattleHelper::HeroInfo();
-    if (!ItemData || !hero)
+    if (!item || !hero)
         return {};
-    if (ItemData->HaveTag(EItemTag::CanEquipe))
-        return ItemData->EquipItem(hero);
-    if (ItemData->HaveTag(EItemTag::CanWeapon))
-        return ItemData->EquipWeapon(hero, ChooseHand(*hero->Data, *ItemData, UICharacterInfoPanel::_index));
+    if (item->HaveTag(EItemTag::CanEquipe))
+        return item->EquipItem(hero);
+    if (item->HaveTag(EItemTag::CanWeapon))
+        return item->EquipWeapon(hero, ChooseHand(*hero->Data, *item, UICharacterInfoPanel::_index));
     return {};
 }
 
 // From wherever he wears it: some things can be worn in several places.
-Task<> UIItemElement::UnEquip()
+Task<> UIItemElement::UnEquip(const Ref<class ItemData>& item)
 {
     auto hero = BattleHelper::HeroInfo();
-    return ItemData && hero ? ItemData->TakeOff(hero) : Task<>();
+    return item && hero ? item->TakeOff(hero) : Task<>();
 }

@@ -45,8 +45,8 @@ public:
     void UnRegisterIconEvent();
 
     // On the investigator, or off him.
-    Task<> EquipItem();
-    Task<> UnEquip();
+    static Task<> EquipItem(const Ref<class ItemData>& item);
+    static Task<> UnEquip(const Ref<class ItemData>& item);
     // Which hand takes the next weapon: with both full, one after the other. Remembers in `cursor` whose turn it is.
     static int32_t ChooseHand(const RoleData& role, const class ItemData& weapon, int32_t& cursor);
 
