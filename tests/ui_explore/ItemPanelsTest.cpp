@@ -227,6 +227,15 @@ TEST_F(ItemPanelsTest, AThingIsExplainedAndTheNewestQuestionCounts)
         Frames(2);
         EXPECT_EQ(ReadText("UICommonInfoPanel").find(Localized("can_decrypt_name")) != std::string::npos, tries > 0);
     }
+    auto lens = Item(3003);
+    lens->AddTag(EItemTag::CanImprove);
+    lens->AddAttr(EItemAttr::Unimproved);
+    for (bool isOpen : {true, false}) {
+        Forget(panel->ShowItemInfo(lens));
+        Frames(2);
+        EXPECT_EQ(ReadText("UICommonInfoPanel").find(Localized("can_improve_des")) != std::string::npos, isOpen);
+        lens->RemoveAttr(EItemAttr::Unimproved);
+    }
 
     std::vector<int32_t> pressed;
     UICommonInfoPanel::ButtonElement use{.Index = 4, .ButtonLocKey = "ui_storage_getall",
@@ -243,6 +252,32 @@ TEST_F(ItemPanelsTest, AThingIsExplainedAndTheNewestQuestionCounts)
     }
     EXPECT_THAT(pressed, ElementsAre(4));
     EXPECT_THROW(panel->SetButtonSelectState(7, true), std::out_of_range);
+}
+
+// However quickly he looks from one to the other.
+TEST_F(ItemPanelsTest, EachThingIsReadFromItsBeginning)
+{
+    auto panel = UICommonInfoPanel::Instance();
+    auto sheet = Get<CanvasGroup>("UICommonInfoPanel/Anim_Content/Content");
+    panel->Open(Item(1008));
+    Seconds(0.1f); // it still comes
+    panel->Open(Item(1009));
+    Seconds(0.5f);
+    EXPECT_EQ(sheet->Alpha, 1);
+    panel->UpdateButton({.ButtonLocKey = "ui_storage_getall", .OnClickCallBack = {}});
+    Frames(2);
+    auto view = Get<ScrollView>("WithButtonInfoScrollRect");
+    view->SetNormalizedPosition({});
+    Forget(panel->ShowItemInfo(Item(1008)));
+    Frames(3);
+    EXPECT_EQ(view->NormalizedPosition().Y, 1);
+
+    panel->Close();
+    panel->Open(true);
+    Seconds(0.1f);
+    panel->Close();
+    panel->Open(false);
+    EXPECT_EQ(sheet->Alpha, 1);
 }
 
 } // namespace

@@ -73,6 +73,8 @@ static std::string AboutTag(const ItemData& item, size_t index)
 {
     if (item.ItemTags[index] == EItemTag::CanDecrypt && item.IsShowCharge() && item.ChargeCount() == 0)
         return ""; // there was one try
+    if (item.ItemTags[index] == EItemTag::CanImprove && !item.HaveAttr(EItemAttr::Unimproved))
+        return ""; // it is done
     const auto& keys = item.Config->Sheet->DesKey;
     std::string text;
     if (index < keys.size()) {

@@ -45,8 +45,8 @@ void UICommonInfoPanel::Appear(int32_t layer, bool isPlayStartAnim)
 {
     IsOpen = true;
     SetLayer(layer);
-    Anim_Content->SetEnabled(isPlayStartAnim);
     Anim_Content->Owner()->SetActive(true);
+    Anim_Content->Play("Open", isPlayStartAnim ? 0 : 1); // it may have been closed half seen
     UpdateRightRegionShow(false);
     Image_EmptyTip->Owner()->SetActive(false);
     Button_Close->Owner()->SetActive(false);
@@ -64,9 +64,7 @@ void UICommonInfoPanel::Open(bool isPlayStartAnim)
 
 void UICommonInfoPanel::Open(const Ref<ItemData>& item)
 {
-    if (IsOpen)
-        Anim_Content->SetEnabled(false);
-    else
+    if (!IsOpen)
         Appear(13, true);
     Forget(ShowItemInfo(item));
     Image_CreateRoleBG->Owner()->SetActive(true);
