@@ -15,6 +15,7 @@
 #include "ui_explore/items/UIItemElement.h"
 #include "ui_explore/items/UIItemStoragePanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -95,6 +96,21 @@ TEST_F(ItemPanelsTest, AChestGivesEverythingOnce)
     EXPECT_THAT(Bag(), testing::UnorderedElementsAre(4001, 4001, 2001));
     EXPECT_EQ(Hero->Gold, 12);
     EXPECT_THAT(Words(), ElementsAre("closed"));
+}
+
+TEST_F(ItemPanelsTest, WhatIsEmptyOffersNothing)
+{
+    auto all = [this] { return Find("Rect_Content/Button_Get")->IsActive(); };
+    for (bool isFull : {true, false}) {
+        auto looting =
+            Read<BaseOption>(R"({"$type": "StorageOption", "$id": 5, "Data": {"Items": [2001]}})")->Enter(Node("well"), true);
+        Seconds(0.5f);
+        EXPECT_EQ(all(), isFull);
+        TapTwice(Slot(0));
+        EXPECT_FALSE(all());
+        Tap("Rect_Content/Button_Away");
+        Finish(std::move(looting));
+    }
 }
 
 TEST_F(ItemPanelsTest, ALargeChestShowsSixThingsAtATime)
@@ -278,6 +294,18 @@ TEST_F(ItemPanelsTest, EachThingIsReadFromItsBeginning)
     panel->Close();
     panel->Open(false);
     EXPECT_EQ(sheet->Alpha, 1);
+}
+
+TEST_F(ItemPanelsTest, AChestInAShopCanBeShut)
+{
+    Finish(UIMapShopPanel::CreateInstance());
+    UIMapShopPanel::Instance()->IsOpen = true;
+    auto looting = Read<BaseOption>(Chest)->Enter(Node("well"), true);
+    Frames(2);
+    auto cross = Find("Rect_Content/Button_Away")->Rect();
+    EXPECT_LE(cross->ToWorld({0, cross->LocalRect().Top()}).Y, Canvas::ScreenSize().Y / 2);
+    Tap("Rect_Content/Button_Away");
+    Finish(std::move(looting));
 }
 
 } // namespace

@@ -17,6 +17,7 @@
 #include "model/roles/HeroRoleData.h"
 #include "services/AudioManager.h"
 #include "ui/UIRoot.h"
+#include "ui/widgets/ScreenFit.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/items/UIItemElement.h"
@@ -46,6 +47,11 @@ void UIItemStoragePanel::Initialize()
     Button_Get->OnClick.Add([self = Weak<UIItemStoragePanel>(this)] { Forget(self->OnGetAllItem()); });
     Button_Close->OnClick.Add([self = Weak<UIItemStoragePanel>(this)] { self->Close(); });
     Close();
+}
+
+static bool HasAnything(const std::vector<Weak<UIItemElement>>& slots)
+{
+    return std::ranges::any_of(slots, [](auto& slot) { return slot->ItemData || slot->GoldData; });
 }
 
 // --- Opening and closing ---
@@ -85,6 +91,7 @@ Task<> UIItemStoragePanel::Open(Ref<MapUnitElement> triggerNode, Ref<ItemStorage
         auto slot = AddSlot();
         slot->FreshData(gold, WhenTapped(slot, &UIItemStoragePanel::OnSelectTakeOutItem), nullptr);
     }
+    Button_Get->Owner()->SetActive(HasAnything(_cacheElemets));
     // What was taken leaves a gap.
     while (_cacheElemets.size() < data->Items.size() + data->Golds.size())
         AddSlot()->Clear();
@@ -139,8 +146,10 @@ std::function<void()> UIItemStoragePanel::WhenTapped(const Ref<UIItemElement>& s
 // Beside the investigator, and always on the screen.
 void UIItemStoragePanel::PlaceGrid()
 {
-    if (IsAnyOpen<UIMapShopPanel>())
-        return Rect_Content->SetAnchoredPosition({-204, 101});
+    if (IsAnyOpen<UIMapShopPanel>()) {
+        Rect_Content->SetAnchoredPosition({-204, 101});
+        return KeepWithin(Rect_Content.Lock(), Anim_Content->Rect(), 16); // with its cross
+    }
     auto hero = BattleHelper::MapHero();
     auto map = BattleHelper::MapCam();
     auto ui = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;
@@ -235,6 +244,7 @@ Task<> UIItemStoragePanel::OnSelectTakeOutItem(Ref<UIItemElement> slot)
     auto loot = TakeOut(*slot);
     CurrentItem = nullptr;
     ShowNextItemDisplay(slot);
+    Button_Get->Owner()->SetActive(HasAnything(_cacheElemets));
     co_await Give(std::move(loot));
 }
 
