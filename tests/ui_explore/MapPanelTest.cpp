@@ -216,8 +216,37 @@ TEST_F(MapPanelTest, TheStickComesToTheThumb)
     Input::PutTouch(1, Touch::Held, at + Vec2{120, 0});
     Frames(2);
     EXPECT_GT(Find("Image_Stick")->Trans()->LocalPosition().X, 20);
+    for (auto phase : {Touch::Began, Touch::Ended}) {
+        Input::PutTouch(2, phase, at + Vec2{200, 0});
+        Frames(2);
+        EXPECT_LT((stick->Position() - place).Length(), 0.1f) << "a second finger strays there";
+    }
+    Input::PutTouch(2, Touch::Began, at); // the other thumb comes before this one goes
+    Frames(2);
     Input::PutTouch(1, Touch::Ended, at + Vec2{120, 0});
     Frames(2);
     EXPECT_EQ(Find("Image_Stick")->Trans()->LocalPosition(), Vec3());
+    for (float push : {80, 160}) {
+        Input::PutTouch(2, Touch::Held, at + Vec2{push, 0});
+        Frames(2);
+    }
+    EXPECT_GT(Find("Image_Stick")->Trans()->LocalPosition().X, 20);
+    Input::PutTouch(2, Touch::Ended, at);
+    Frames(2);
     EXPECT_LT((stick->Position() - corner).Length(), 0.1f);
+}
+
+TEST_F(MapPanelTest, AThumbThatSlipsOnTheButtonForRunningMeansIt)
+{
+    Arrive();
+    _hero->SetEnabled(false);
+    _panel->SetJoyStickHide(true);
+    Seconds(0.5f);
+    auto at = UIRoot::Instance()->UICamera->WorldToScreen(_panel->Button_SwitchMove->Trans()->Position()).Flat();
+    for (auto phase : {Touch::Began, Touch::Held, Touch::Ended}) {
+        Input::PutTouch(1, phase, at);
+        Frames(2);
+        at.Y += 8;
+    }
+    EXPECT_EQ(_hero->GetCurrentStateData(), ERoleMoveType::Run);
 }

@@ -10,9 +10,13 @@
 #include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(UIStickArea);
+REGISTER_CLASS(UIStickButton);
 
 void UIStickArea::OnPointerDown(const PointerEvent& event)
 {
+    if (_corner && event.Touch != _thumb)
+        return;
+    _thumb = event.Touch;
     auto stick = UIMapPanel::Instance()->Trans_JoyStick.Lock();
     stick->SetActive(true);
     if (!_corner)
@@ -20,15 +24,26 @@ void UIStickArea::OnPointerDown(const PointerEvent& event)
     stick->Trans()->SetPosition({event.World.X, event.World.Y, Trans()->Position().Z});
 }
 
-void UIStickArea::OnPointerUp(const PointerEvent&)
+void UIStickArea::OnPointerUp(const PointerEvent& event)
 {
-    if (auto corner = std::exchange(_corner, std::nullopt))
+    if (auto corner = event.Touch == _thumb ? std::exchange(_corner, std::nullopt) : std::nullopt)
         UIMapPanel::Instance()->Trans_JoyStick->Rect()->SetAnchoredPosition(*corner);
 }
 
 // The finger is on the area, and the stick below it.
-void UIStickArea::OnDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnDrag(event); }
-void UIStickArea::OnEndDrag(const PointerEvent& event) { UIMapPanel::Instance()->JoySitck->OnEndDrag(event); }
+void UIStickArea::OnDrag(const PointerEvent& event)
+{
+    if (!_corner)
+        OnPointerDown(event); // the thumb before has let go
+    if (event.Touch == _thumb)
+        UIMapPanel::Instance()->JoySitck->OnDrag(event);
+}
+
+void UIStickArea::OnEndDrag(const PointerEvent& event)
+{
+    if (event.Touch == _thumb)
+        UIMapPanel::Instance()->JoySitck->OnEndDrag(event);
+}
 
 void UIStickArea::OnFrame()
 {

@@ -17,4 +17,12 @@ public:
 
 private:
     std::optional<Vec2> _corner; // while the stick is away from it
+    int64_t _thumb = 0;          // the finger that it has come to; others that stray there don't turn him round
+};
+
+// On a button beside the stick: a thumb that slips there means the button, and pushes nobody.
+class UIStickButton final : public Component, public DragListener
+{
+public:
+    void OnDrag(const PointerEvent&) override {}
 };
