@@ -109,6 +109,29 @@ TEST_F(TalkTest, AScriptWaitsForTheChoice)
     EXPECT_THAT(Words(), ElementsAre("b", "on"));
 }
 
+TEST_F(TalkTest, WhatAPageShowsInsteadIsItsOwn)
+{
+    Finish(UIRoot::CreateInstance());
+    InputListenerManager::CreateInstance();
+    Finish(UIOptionOperationPanel::CreateInstance());
+    Finish(UIMapEventPanel::CreateInstance());
+    auto talk = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"Name": "Anna", "IsNoMoveCamera": true,
+        "IsUseOrginSelect": true, "Contents": [{"ShowStrs": ["one"]}, {"ShowStrs": ["two"], "OverrideName": "Ben"},
+        {"ShowStrs": ["three"], "Options": [{"Description": "Read it.", "Funcs": [
+            {"$type": "AddEventContentOption", "Name": "Cid", "Str": "Come at nine.", "IsScreenTip": true}]}]},
+        {"ShowStrs": ["four"], "OverrideName": "Ben"}, {"ShowStrs": ["five"], "IsConfirmClose": true}]}})")
+                    ->Enter(Node("well"), true);
+    for (auto* page : {"Anna one", "Ben two", "Anna three", "Come at nine.", "Ben four", "Cid five"}) {
+        Seconds(3);
+        EXPECT_THAT(ReplaceAll(ReadText("UIMapEventPanel"), "\n", " "), testing::HasSubstr(page));
+        Tap("Image_TriggerSelect");
+        Seconds(1);
+        if (page == std::string("Anna three"))
+            Tap("TabButtons_SelectBox/Rows/Tab1");
+    }
+    Finish(std::move(talk));
+}
+
 // As when the clock strikes, and asks him who looks at it.
 TEST_F(TalkTest, WhatHeStandsAtMayAskHim)
 {

@@ -4,6 +4,7 @@
 #include "events/flow/CallbackOption.h"
 #include "events/talk/BranchContent.h"
 #include "services/InputListenerManager.h"
+#include "services/LocalizationManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
@@ -270,4 +271,32 @@ TEST_F(DialogueTest, WhatHeHasNotReadOrAnsweredComesBack)
     }
     Until([&] { return talk.IsDone(); });
     EXPECT_THAT(Done, ElementsAre("yes"));
+}
+
+// The same finger scrolls it and goes on.
+TEST_F(DialogueTest, ALongDocumentIsReadToItsEnd)
+{
+    std::string part;
+    for (int i = 0; i < 60; ++i)
+        part += "All that the lake has taken. ";
+    auto page = AddPage("One. " + part + "|Two. " + part);
+    page->IsScreenTextShow = true;
+    page->Options = {Answer("yes")};
+    auto talk = Open();
+    auto view = Get<ScrollView>("ScrollView_Track");
+    for (std::string begins : {"One.", "Two."}) {
+        Until([&] { return Find("Anim_DialogTip")->IsActiveInTree() && ReadText("Text_TrackContent").starts_with(begins); });
+        EXPECT_EQ(view->NormalizedPosition().Y, 1);
+        Drag("ScrollView_Track", {0, 100});
+        Seconds(1);
+        EXPECT_LT(view->NormalizedPosition().Y, 0.9f);
+        EXPECT_TRUE(ReadText("Text_TrackContent").starts_with(begins));
+        EXPECT_EQ(Shown(), Localized("ui_common_eventpanel_clickover"));
+        Tap("ScrollView_Track");
+    }
+    Until([&] { return _menu->IsOpen; });
+    EXPECT_EQ(Shown(), "") << "a tap doesn't go on any more";
+    Forget(_panel->Close());
+    _menu->Close();
+    Until([&] { return talk.IsDone(); });
 }

@@ -48,9 +48,10 @@ void HideMap(bool isHidden)
         UIMapPanel::Instance()->SetHide(isHidden);
 }
 
-bool IsTold(const Ref<ShowContent>& page)
+bool IsOnlyAnswers(const ShowContent& page)
 {
-    return page && page->OverrideName == ShowContent::Nobody;
+    return page.ShowStrs.empty() && page.TriggerContents.empty() && page.OverrideName.empty() &&
+           page.OverrideCharaSprite.empty() && !page.TrackImage;
 }
 
 bool HasLabel(const Ref<OptionData>& choice)
@@ -111,6 +112,14 @@ void UIMapEventPanel::Initialize()
     InputListenerManager::RegisterInputEvent(
         Image_TriggerSelect->Owner(),
         {.PressCallBack = [self = Weak<UIMapEventPanel>(this)] { self->IsNextStep = true; }}, InputListenerManager::UI);
+    // The finger that scrolls a long document has not read it yet.
+    auto release = [self = Weak<UIMapEventPanel>(this)](EPressState press) {
+        auto view = self->ScrollView_Track.Lock();
+        const bool isLong = view->Content->Height() > view->Viewport->Height();
+        if (!isLong || press != EPressState::Drag)
+            self->IsNextStep = true;
+    };
+    InputListenerManager::RegisterInputEvent(ScrollView_Track->Owner(), {.CancelCallBack = release}, InputListenerManager::UI);
 }
 
 // --- Coming and going ---
@@ -130,7 +139,8 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
         map->CloseMenu();
     if (auto panel = UIOptionOperationPanel::Existing())
         panel->GiveWay();
-    _isTold = !branch->Contents.empty() && IsTold(branch->Contents.front());
+    _name = branch->Name;
+    _said = branch->Contents.empty() ? nullptr : branch->Contents.front();
     co_await OpenAnim();
     if (_opening.Is(opening))
         co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
@@ -178,7 +188,7 @@ Task<> UIMapEventPanel::OpenAnim()
 
     ReturnObjects();
     const bool hasScene = !branch->IsUseRealScene && !branch->SceneSprite.empty();
-    Image_SceneBg->Owner()->SetActive(hasScene);
+    Image_SceneBg->Owner()->SetActive(hasScene && branch->SceneBgObj.empty());
     if (hasScene && branch->SceneBgObj.empty())
         Image_SceneBg->SetSprite(Resources::Load<Sprite>(branch->SceneSprite));
     if (!branch->CharaObj.empty())
@@ -191,15 +201,33 @@ Task<> UIMapEventPanel::OpenAnim()
 void UIMapEventPanel::ClearPage(const BranchContent& branch)
 {
     Anim_TextDes->Owner()->SetActive(false);
-    ScrollView_Track->SetNormalizedPosition({0, 1});
-    Text_ContentName->SetContent(Localized(branch.Name));
-    Trans_ContentName->SetActive(!branch.Name.empty() && !_isTold);
     Trans_TrackBust->SetActive(false);
     Anim_DialogTip->Owner()->SetActive(false);
     TabButtons_SelectBox->Anim->SetBool("IsShow", false);
-    Image_CharaBust->Owner()->SetActive(!branch.IsUseRealScene && branch.CharaSprite && branch.CharaObj.empty());
-    Image_CharaBust->SetSprite(branch.CharaSprite);
-    GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestBust);
+    ShowSpeaker(branch);
+}
+
+// That of the dialogue, or of this page alone.
+void UIMapEventPanel::ShowSpeaker(const BranchContent& branch)
+{
+    ShowName(_said && !_said->OverrideName.empty() ? _said->OverrideName : _name);
+    const bool isOther = _said && !_said->OverrideCharaSprite.empty();
+    const bool hasBust = !branch.IsUseRealScene && branch.CharaSprite && branch.CharaObj.empty();
+    Image_CharaBust->Owner()->SetActive(isOther || hasBust);
+    Image_CharaBust->SetSprite(isOther ? Resources::Load<Sprite>(_said->OverrideCharaSprite) : branch.CharaSprite);
+    GameHelper::AdjustImage(Image_CharaBust.Lock(), isOther ? LargestOtherBust : LargestBust);
+}
+
+void UIMapEventPanel::ShowName(const std::string& name)
+{
+    Text_ContentName->SetContent(Localized(name));
+    Trans_ContentName->SetActive(!name.empty() && name != ShowContent::Nobody);
+}
+
+void UIMapEventPanel::SetContentName(const std::string& name)
+{
+    _name = name;
+    ShowName(name);
 }
 
 // The words and the evening behind them cover the lower part of the screen: whoever stands there is lifted above them.
@@ -278,9 +306,8 @@ Task<> UIMapEventPanel::ShowSessionContent(Ref<ShowContent> content)
         co_return;
     }
     const uint32_t opening = _opening.Current(), number = ++_pages;
-    // Answers alone stand beside the words before them.
-    if (!content->ShowStrs.empty() || !content->TriggerContents.empty())
-        _isTold = IsTold(content);
+    if (!IsOnlyAnswers(*content))
+        _said = content;
     // A roll has hidden it, and its outcome leads to this page.
     if (!IsShown())
         co_await OpenAnim();
@@ -331,15 +358,9 @@ Task<> UIMapEventPanel::EndWithScript(uint32_t opening, uint32_t page)
 
 void UIMapEventPanel::ShowPage(const ShowContent& page)
 {
-    if (!page.OverrideName.empty())
-        SetContentName(page.OverrideName);
-    else if (!_isTold && !Trans_ContentName->IsActive() && TriggerBranch && !TriggerBranch->Name.empty())
-        SetContentName(TriggerBranch->Name); // after what was only told
-    if (!page.OverrideCharaSprite.empty()) {
-        Image_CharaBust->Owner()->SetActive(true);
-        Image_CharaBust->SetSprite(Resources::Load<Sprite>(page.OverrideCharaSprite));
-        GameHelper::AdjustImage(Image_CharaBust.Lock(), LargestOtherBust);
-    }
+    if (_said.Raw() != &page)
+        return; // answers alone stand beside the words before them
+    ShowSpeaker(*TriggerBranch);
     const bool hasPicture = bool(page.TrackImage);
     Trans_TrackText->SetActive(page.IsScreenTextShow);
     Trans_TrackBust->SetActive(page.IsScreenTextShow || hasPicture);
@@ -349,12 +370,6 @@ void UIMapEventPanel::ShowPage(const ShowContent& page)
     }
     Image_TrackBust->Owner()->SetActive(hasPicture);
     Text_TrackContent->SetAlignment(hasPicture ? ETextAlignment::UpperLeft : ETextAlignment::MiddleCenter);
-}
-
-void UIMapEventPanel::SetContentName(const std::string& name)
-{
-    Text_ContentName->SetContent(Localized(name));
-    Trans_ContentName->SetActive(name != ShowContent::Nobody);
 }
 
 std::vector<std::string> UIMapEventPanel::Groups(const std::string& text, bool isScreenTip)
@@ -383,8 +398,10 @@ Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScree
     }
     if (isScreenTip)
         Text_Des->SetContent(Localized("ui_common_eventpanel_clickover"));
-    else
+    else {
         Trans_TrackText->SetActive(false);
+        Trans_TrackBust->SetActive(Image_TrackBust->Owner()->IsActive());
+    }
     const auto groups = Groups(Localized(des), isScreenTip);
     for (size_t i = 0; i < groups.size(); ++i) {
         if (!co_await ShowGroup(groups[i], isScreenTip, speaker, opening))
@@ -399,6 +416,8 @@ Task<> UIMapEventPanel::ShowDialogContent(Ref<ShowContent> content, bool isScree
         }
         Anim_DialogTip->Owner()->SetActive(false);
     }
+    if (isScreenTip)
+        Text_Des->SetContent(""); // answers may follow, and a tap doesn't go on from there
 }
 
 // True when the player has read it; false when the dialogue is over.

@@ -36,7 +36,7 @@ public:
     // One text. No page: nobody speaks it.
     virtual Task<> ShowDialogContent(Ref<ShowContent> content, bool isScreenTip, std::string des);
     virtual void RegisterOptButton(int index, const Ref<OptionData>& optData);
-    // A key; shows the title.
+    // A key. Who speaks from now on, except on pages that have a name of their own.
     virtual void SetContentName(const std::string& name);
     // Hide the panel and bring it back, while the dialogue goes on.
     virtual Task<> OpenAnim();
@@ -59,6 +59,8 @@ public:
 
 private:
     void ClearPage(const BranchContent& branch);
+    void ShowSpeaker(const BranchContent& branch);
+    void ShowName(const std::string& name);
     void ShowPage(const ShowContent& page);
     Task<bool> ShowGroup(std::string text, bool isScreenTip, ESpeakerRole speaker, uint32_t opening);
     Task<> OfferChoices(Ref<ShowContent> page, Ref<MapUnitElement> unit, uint32_t opening);
@@ -83,5 +85,6 @@ private:
     uint32_t _pages = 0;      // counts them
     uint32_t _waits = 0;
     uint32_t _asking = 0;     // the opening that waits for him
-    bool _isTold = false;     // nobody speaks what stands there
+    std::string _name;        // who speaks
+    Ref<ShowContent> _said;   // the page whose words stand there
 };
