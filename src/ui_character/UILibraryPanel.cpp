@@ -15,7 +15,6 @@
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "services/InputListenerManager.h"
-#include "services/LocalizationManager.h"
 #include "services/OnTap.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
@@ -238,8 +237,8 @@ void UILibraryPanel::AddPlayers()
 
 void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
 {
-    Text_Name->SetContent(Localized("ui_library_name"));
-    Text_Profession->SetContent(Localized("ui_library_career"));
+    GameHelper::SetLocalization(Text_Name.Lock(), "ui_library_name");
+    GameHelper::SetLocalization(Text_Profession.Lock(), "ui_library_career");
     Trans_CardMessage->SetActive(bool(role));
     Trans_NoCards->SetActive(!role);
     Trans_NoExperience->SetActive(true);
@@ -252,7 +251,7 @@ void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
         return;
     }
     Text_Experience->SetContent("");
-    Text_ProfessionDetail->SetContent(role->ProfessionName());
+    GameHelper::SetLocalization(Text_ProfessionDetail.Lock(), role->ProfName);
     if (SelectRoleCard && SelectRoleCard->Data->BaseData == role)
         UIRoleCardElement::ShowName(Text_NameDetail.Lock(), *SelectRoleCard->Data);
     else

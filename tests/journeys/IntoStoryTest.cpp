@@ -12,6 +12,7 @@
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "services/LocalizationManager.h"
 #include "story/StoryModuleData.h"
 #include "tests/journeys/Screens.h"
 #include "ui/settings/UISaveElements.h"
@@ -75,6 +76,9 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
         Tap("StartButton/Button_New");
         WaitFor("UILibraryPanel/Anim_Content");
         EXPECT_THAT(ReadText("UILibraryPanel"), HasSubstr("内尔·哈罗"));
+        LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English);
+        EXPECT_THAT(ReadText("UILibraryPanel"), HasSubstr("Profession:\nLamp inspector"));
+        LocalizationManager::Instance()->ChangeLanguege(ELanguageType::SimpleChinese);
         if (i == 0)
             Press(EKey::Escape);
     }

@@ -2,6 +2,7 @@
 #include "events/EventData.h"
 #include "map/BattleMapContent.h"
 #include "map/rooms/BattleMapViewConfig.h"
+#include "model/records/RecordHelper.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
 #include "tests/events/Script.h"
@@ -12,6 +13,7 @@
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using State = UIMapChooseElement::ENodeState;
 
 class AreaMapTest : public Script
@@ -89,6 +91,20 @@ TEST_F(AreaMapTest, TheWayIsPaidOnceOrEachTime)
     Map->OpenMapView(Config, "shore");
     EXPECT_FALSE(Go()->Interactable()) << "he stands where he went last";
     EXPECT_EQ(Find("Trans_MapRoot/Trans_MapPrefabRoot")->Children().size(), 1u);
+}
+
+TEST_F(AreaMapTest, WhatHappenedThereIsToldInWords)
+{
+    Config->MapDatas[0]->Datas[0]->Plots = {"common_queren_name", "unheard of"};
+    Map->OpenMapView(Config, "shore");
+    Frames(2);
+    const auto before = About();
+    EXPECT_THAT(before, Not(HasSubstr(Localized("ui_mappanel_clue_tips"))));
+    RecordHelper::SaveRecord("common_queren_name", ERecordType::World, nullptr);
+    Map->RefeshMapViewPanel();
+    EXPECT_EQ(About(), before + "\n" + Localized("ui_mappanel_clue_tips") + "\n确定");
+    LocalizationManager::Instance()->ChangeLanguege(ELanguageType::English);
+    EXPECT_THAT(About(), HasSubstr(Localized("ui_mappanel_clue_tips") + "\nYes"));
 }
 
 TEST_F(AreaMapTest, WhoeverIsSavedOnHisWayIsBackWhereHeSetOut)

@@ -96,7 +96,7 @@ TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)
     auto lock = Make<Lock>();
     int left = 0;
     auto back = Make<BattleMapCardData>();
-    back->MapEventData->ClickEventName = "back";
+    back->MapEventData->ClickEventName = "common_queren_name";
     back->MapEventData->ClickChecks = {lock};
     back->MapEventData->ClickEventContents = {Make<CallbackOption>([&] {
         if (++left == 2)
@@ -104,7 +104,10 @@ TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)
     })};
     view->RoomArt->VisualRoom()->ExitNode->NodeData = back;
     Seconds(0.6f);
-    EXPECT_EQ(ReadText("UIVisualExitPanel"), "back");
+    for (auto [language, name] : {std::pair{ELanguageType::SimpleChinese, "确定"}, {ELanguageType::English, "Yes"}}) {
+        LocalizationManager::Instance()->ChangeLanguege(language);
+        EXPECT_EQ(ReadText("UIVisualExitPanel"), name);
+    }
     Finish(UIMapShopPanel::CreateInstance());
     for (bool isShopping : {true, false}) {
         UIMapShopPanel::Instance()->IsOpen = isShopping;

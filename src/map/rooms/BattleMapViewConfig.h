@@ -32,7 +32,7 @@ public:
     bool IsRepeatConsume = false;
     bool IsRepeatedly = false;
     std::string NextMapKey;
-    std::vector<std::string> Plots;
+    std::vector<std::string> Plots; // records of the world; each is the key of a text as well
     std::vector<Ref<BaseBranchCheck>> DisplayChecks;
     std::vector<Ref<BaseBranchCheck>> TriggerChecks;
     std::vector<MapOptionsData> OptionsDatas;

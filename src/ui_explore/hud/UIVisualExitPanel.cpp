@@ -1,6 +1,7 @@
 #include "ui_explore/hud/UIVisualExitPanel.h"
 
 #include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "engine/base/Log.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Tween.h"
@@ -14,7 +15,6 @@
 #include "map/rooms/BattleRoom.h"
 #include "map/units/MapNodeElement.h"
 #include "model/saves/GameWorldRecord.h"
-#include "services/LocalizationManager.h"
 #include "ui_character/UISkillDetailsPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
@@ -82,7 +82,7 @@ void UIVisualExitPanel::Open()
     auto exit = ExitNode();
     if (!exit)
         return;
-    Text_ExitTxt->SetContent(Localized(exit->NodeData->MapEventData->ClickEventName));
+    GameHelper::SetLocalization(Text_ExitTxt.Lock(), exit->NodeData->MapEventData->ClickEventName);
     Anim_Content->SetActive(true);
     IsOpen = true;
     Slide(_startPos, nullptr);
@@ -103,7 +103,6 @@ Task<> UIVisualExitPanel::Leave()
     if (!IsOpen || !exit)
         co_return;
     auto events = exit->NodeData->MapEventData;
-    Text_ExitTxt->SetContent(Localized(events->ClickEventName));
     // A way that is closed now may be open later.
     if (!BattleHelper::TriggerChecks(events->ClickChecks, exit) || events->ClickEventContents.empty())
         co_return;

@@ -18,6 +18,7 @@
 #include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/BattleRoom.h"
 #include "map/rooms/MapData.h"
+#include "model/records/RecordHelper.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "services/AudioManager.h"
@@ -50,6 +51,11 @@ void UIMapViewPanel::Initialize()
     Button_Stay->OnClick.Add([self = Weak<UIMapViewPanel>(this)] { Forget(self->OnClickStay()); });
     _descriptionPlace = _description->AnchoredPosition();
     Trans_MapRoot->SetActive(false);
+    // What stands beside the mark was written in the language before.
+    LocalizationManager::Instance()->LanguageModifiers.Add([self = Weak<UIMapViewPanel>(this)] {
+        if (self && self->IsOpen && self->_selectElement)
+            self->SwitchDecDisplay();
+    });
 }
 
 // --- Opening and closing ---
@@ -251,12 +257,12 @@ std::string UIMapViewPanel::NodeDescription(const MapNodeData& node) const
         lines.push_back(Format(Localized(node.IsRepeatConsume ? "ui_mappanel_reduce_power_tips_02"
                                                               : "ui_mappanel_reduce_power_tips_01"),
                                node.Consume));
-    if (!node.Plots.empty())
-        lines.push_back(Localized("ui_mappanel_clue_tips"));
-    const auto& known = BattleHelper::HeroData()->Info.EventRecords;
+    std::string known;
     for (auto& plot : node.Plots)
-        if (std::ranges::any_of(known, [&](auto& record) { return record->Key == plot; }))
-            lines.push_back(plot);
+        if (RecordHelper::LoadRecord(plot, ERecordType::World, nullptr))
+            known += "\n" + Localized(plot);
+    if (!known.empty())
+        lines.push_back(Localized("ui_mappanel_clue_tips") + known);
     if (node.Type == EMapNodeType::ShopNode)
         lines.push_back(Localized("ui_mappanel_shop_dec"));
     if (node.Type == EMapNodeType::MoveNode) {
