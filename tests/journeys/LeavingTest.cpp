@@ -10,6 +10,7 @@
 #include "model/items/ShopData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "tests/engine/draw/Pictures.h"
 #include "tests/journeys/Shore.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
@@ -244,6 +245,26 @@ TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
     PutAwayAndComeBack();
     Do("about the lamps");
     EXPECT_FALSE(Hero()->IsEnableControl());
+}
+
+// On every screen the same: as much of the room as fits, and nobody wider or thinner than he is.
+TEST_F(LeavingTest, APageShowsTheRoomInItsTrueShape)
+{
+    Arrive("jetty");
+    if (!CanDraw())
+        GTEST_SKIP() << "there is no driver to draw with";
+    Window::SetFullScreen(false);
+    std::vector<Picture> seen;
+    for (int width : {800, 640}) {
+        Window::Resize(width, 360);
+        Frames(2);
+        seen.push_back(SaveData::TakeScreenshot());
+    }
+    ASSERT_EQ(seen[0].Pixels.size(), seen[1].Pixels.size());
+    double difference = 0;
+    for (size_t i = 0; i < seen[0].Pixels.size(); ++i)
+        difference += std::abs(seen[0].Pixels[i] - seen[1].Pixels[i]);
+    EXPECT_LT(difference / static_cast<double>(seen[0].Pixels.size()), 3) << "the water moves a little";
 }
 
 } // namespace

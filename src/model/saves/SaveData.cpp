@@ -34,14 +34,16 @@ void Sample(const Picture& source, float x, float y, uint8_t* result)
     }
 }
 
-// Rows count from below here, as in the world.
+// The middle of it, or a phone's picture would be full of thin people. Rows count from below here, as in the world.
 Picture _ScaleTexture(const Picture& source, int width, int height)
 {
     Picture result{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 4)};
+    const float step = std::min(static_cast<float>(source.Width) / width, static_cast<float>(source.Height) / height);
+    const float left = (source.Width - step * width) / 2, below = (source.Height - step * height) / 2;
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
-            const float x = static_cast<float>(column * source.Width) / width - 0.5f;
-            const float y = source.Height - 0.5f - static_cast<float>(row * source.Height) / height;
+            const float x = left + step * column - 0.5f;
+            const float y = source.Height - 0.5f - below - step * row;
             Sample(source, x, y, &result.Pixels[(static_cast<size_t>(height - 1 - row) * width + column) * 4]);
         }
     return result;
