@@ -161,6 +161,21 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
     Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);
     EXPECT_EQ(World()->HeroRole->HeroData()->RoleName, "role_nell");
+    Close();
+
+    // As long as there is anything to go on with.
+    EnterHall();
+    Tap("UIHallPanel/Anim_Content/Trans_Choose/Button_Continue");
+    WaitFor("UISavePanel/Anim_Content");
+    while (!Sees("UISavePanel/Anim_Content/Trans_Center/BG/Trans_Empty")) {
+        Tap("Trans_Content/Save/Trans_Info/Button_Click");
+        UISavePanel::Instance()->Owner()->AllInChildren<UISaveButtonElement>()[1]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+        WaitFor("UIMsgConfirmPanel/Anim_Content");
+        Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
+        Seconds(0.5f);
+    }
+    Press(EKey::Escape);
+    EXPECT_FALSE(Sees("UIHallPanel/Anim_Content/Trans_Choose/Button_Continue"));
 }
 
 // Along all the pages, back again, and on with something changed.

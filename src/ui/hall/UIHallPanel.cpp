@@ -212,7 +212,7 @@ void UIHallPanel::ActiveButtons(bool active)
 void UIHallPanel::ActiveMessageInfo(bool isOpen)
 {
     Trans_Choose->SetActive(!isOpen);
-    Button_Continue->SetActive(bool(SaveManager::Instance()->FindLastPlayed()));
+    ShowContinue();
 }
 
 void UIHallPanel::CloseCreateScence()
@@ -268,7 +268,7 @@ Task<> UIHallPanel::EnterChooseInfo()
     Trans_Choose->SetActive(true);
 }
 
-void UIHallPanel::ContinueGame()
+Task<> UIHallPanel::ContinueGame()
 {
     if (auto role = SaveManager::Instance()->FindLastPlayed()) {
         HallWorld::Instance()->CurrentRoleKey = role->SaveKey;
@@ -278,4 +278,12 @@ void UIHallPanel::ContinueGame()
         saves->Open();
     if (auto panel = UIMapPanel::Existing())
         panel->Trans_StickArea->SetActive(true);
+    // The last save may have been deleted there.
+    co_await Until([] { return !IsAnyOpen<UISavePanel>(); });
+    ShowContinue();
+}
+
+void UIHallPanel::ShowContinue()
+{
+    Button_Continue->SetActive(bool(SaveManager::Instance()->FindLastPlayed()));
 }

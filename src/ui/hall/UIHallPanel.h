@@ -29,7 +29,7 @@ public:
     // For buttons in templates.
     void CloseCreateScence();
     Task<> EnterChooseInfo();
-    void ContinueGame();
+    Task<> ContinueGame();
 
     void Uninitialize() override;
     void Describe(Fields& f) override;
@@ -39,6 +39,7 @@ private:
     Task<> GreetSoon();
     void RegisterButtons();
     void UnRegisterButtons();
+    void ShowContinue();
     Task<> EnterGame();
     Task<> ShowStartTip();
 
