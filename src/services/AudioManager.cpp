@@ -77,7 +77,8 @@ void AudioManager::SetBgm(const AudioClipData& data)
 {
     if (_volumeTween)
         _volumeTween->Kill();
-    CurrentBgm = _nextBgm = data.AudioRes;
+    CurrentBgm = data.AudioRes;
+    _nextBgm = data;
     BgmSource->Stop();
     BgmSource->Clip = data ? Resources::Load<AudioClip>(data.AudioRes) : nullptr;
     BgmSource->SetVolume(data.Volume);
@@ -86,9 +87,10 @@ void AudioManager::SetBgm(const AudioClipData& data)
 
 void AudioManager::SetBgmFadeIn(const AudioClipData& data, float seconds)
 {
-    if (!data || data.AudioRes == _nextBgm)
+    if (!data || GoesOn(data, seconds))
         return;
     SetBgm({data.AudioRes, 0});
+    _nextBgm = data;
     FadeBgm(data.Volume, seconds);
 }
 
@@ -96,23 +98,34 @@ void AudioManager::SetBgmFadeOut(float seconds)
 {
     if (!BgmSource->Clip)
         return;
-    _nextBgm = "";
+    _nextBgm = {};
     FadeBgm(0, seconds, [this] { SetBgm({}); });
 }
 
 void AudioManager::SetBgmFadeInOut(const AudioClipData& data, float seconds)
 {
-    if (!data || data.AudioRes == _nextBgm)
+    if (!data || GoesOn(data, seconds))
         return;
     if (!BgmSource->Clip)
         return SetBgmFadeIn(data, seconds);
-    _nextBgm = data.AudioRes;
-    if (_nextBgm == CurrentBgm) // it was on its way out
+    _nextBgm = data;
+    if (data.AudioRes == CurrentBgm) // it was on its way out
         return FadeBgm(data.Volume, seconds);
-    FadeBgm(0, seconds, [this, data, seconds] {
+    FadeBgm(0, seconds, [this, seconds] {
+        const auto next = _nextBgm;
         SetBgm({});
-        SetBgmFadeIn(data, seconds);
+        SetBgmFadeIn(next, seconds);
     });
+}
+
+// The same music may be wanted louder in one room than in another.
+bool AudioManager::GoesOn(const AudioClipData& data, float seconds)
+{
+    if (data.AudioRes != _nextBgm.AudioRes)
+        return false;
+    if (std::exchange(_nextBgm.Volume, data.Volume) != data.Volume && data.AudioRes == CurrentBgm)
+        FadeBgm(data.Volume, seconds);
+    return true;
 }
 
 // The tween ends with the source, which is a part of this manager.
@@ -145,8 +158,15 @@ void AudioManager::SetBgmLevel()
 
 void AudioManager::PlayFx(AudioClipData SoundFxConfig::*sound)
 {
-    if (HasInstance())
-        Instance()->PlaySound(BattleConfig::Instance()->SoundFxCfg.*sound);
+    auto audio = Existing();
+    if (!audio)
+        return;
+    // Several people may roll at once, and a tap may close one screen and open another: in one frame the same sound
+    // would only be louder.
+    const auto& data = BattleConfig::Instance()->SoundFxCfg.*sound;
+    auto clip = Resources::Load<AudioClip>(data.AudioRes);
+    if (std::ranges::none_of(audio->_usingSoundList, [&](auto& handle) { return clip && handle->Clip == clip; }))
+        audio->PlaySound(data);
 }
 
 void AudioManager::PlaySound(const std::string& name)
@@ -230,8 +250,13 @@ void AudioManager::StopSound(uint32_t handleId)
 
 void AudioManager::StopAllSound()
 {
-    for (auto& handle : std::exchange(_usingSoundList, {}))
+    StopVoice();
+    std::erase_if(_usingSoundList, [this](auto& handle) {
+        if (handle->Clip && !handle->Loop)
+            return false;
         Free(handle);
+        return true;
+    });
 }
 
 void AudioManager::PauseAllSound()

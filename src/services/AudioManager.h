@@ -34,7 +34,7 @@ public:
 
     // At once. An empty one is silence.
     void SetBgm(const AudioClipData& data);
-    // From silence; the music that plays already goes on as it is.
+    // From silence. The music that plays already goes on, as loud as it is wanted now.
     void SetBgmFadeIn(const AudioClipData& data, float seconds);
     void SetBgmFadeOut(float seconds);
     // First the old music fades, then the new one comes: twice the time.
@@ -49,6 +49,7 @@ public:
     // By its name in Sound/Audio/FX.
     void PlaySound(const std::string& name);
     void StopSound(uint32_t handleId);
+    // But not what begins with this frame: the tap that ends a story is heard.
     void StopAllSound();
     void PauseAllSound();
     void UnPauseAllSound();
@@ -86,6 +87,7 @@ private:
     void Free(const Ref<AudioHandle>& handle);
     void SetBgmShare(float share);
     void SetBgmLevel();
+    bool GoesOn(const AudioClipData& data, float seconds);
     void FadeBgm(float volume, float seconds, std::function<void()> then = nullptr);
 
     Weak<SceneObject> AudioNode;
@@ -93,7 +95,7 @@ private:
 
     float _bgmVolume = 0.6f, _soundVolume = 1;
     float _bgmShare = 1;
-    std::string _nextBgm; // what will be heard when all fades are over
+    AudioClipData _nextBgm; // what will be heard when all fades are over
     Ref<Tween> _volumeTween;
 
     std::vector<Ref<AudioSource>> _freeSoundSourceList;

@@ -3,6 +3,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "model/saves/SaveManager.h"
+#include "services/AudioManager.h"
 #include "services/SDKManager.h"
 #include "tests/Panels.h"
 #include "ui/hall/UILoginPanel.h"
@@ -91,6 +92,15 @@ TEST_F(LauncherTest, StartsWithoutSomePanels)
     EXPECT_THAT(Errors(), Contains("不存在资源：UI/Prefabs/UISavePanel/UISavePanel"));
     Finish(Launcher::BackToTitle());
     Errors();
+}
+
+TEST_F(LauncherTest, WhatIsNotOpenClosesWithoutASound)
+{
+    Start();
+    auto next = [] { return AudioManager::Instance()->PlaySound(AudioClipData{"Sound/Audio/FX/Card"}); };
+    const uint32_t before = next();
+    Launcher::CloseAllUI();
+    EXPECT_EQ(next(), before + 1);
 }
 
 TEST_F(LauncherTest, NobodyLeavesWhileSomethingIsSaved)

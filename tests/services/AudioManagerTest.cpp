@@ -65,9 +65,35 @@ TEST_F(AudioManagerTest, HasRoomForSixtyFourSounds)
     EXPECT_EQ(_audio->PlaySound(AudioClipData{}), 0u);
 }
 
+TEST_F(AudioManagerTest, DiceThatFallTogetherSoundOnce)
+{
+    auto next = [&] { return _audio->PlaySound(AudioClipData{"Sound/Audio/FX/Page"}); };
+    const uint32_t before = next();
+    for (int frame = 0; frame < 2; ++frame) {
+        AudioManager::PlayFx(&SoundFxConfig::RollDice);
+        AudioManager::PlayFx(&SoundFxConfig::RollDice);
+        Frames();
+    }
+    EXPECT_EQ(next(), before + 3);
+}
+
+TEST_F(AudioManagerTest, TheTapThatEndsAllIsHeard)
+{
+    const AudioClipData dice{"Sound/Audio/FX/Dice"};
+    _audio->PlaySound(dice);
+    Frames();
+    _audio->PlaySound(dice, true);
+    _audio->PlaySound(dice);
+    _audio->StopAllSound();
+    Frames();
+    auto sources = Find("AudioManager/AudioNode")->AllInChildren<AudioSource>();
+    EXPECT_EQ(std::ranges::count_if(sources, [](auto& source) { return source->IsPlaying(); }), 1);
+}
+
 TEST_F(AudioManagerTest, TheLatestMusicWins)
 {
     const AudioClipData a{"Sound/Audio/FX/Page"}, b{"Sound/Audio/FX/Match", 0.5f}, c{"Sound/Audio/FX/Fold"};
+    const AudioClipData quietA{a.AudioRes, 0.25f}, quietB{b.AudioRes, 0.25f};
     auto source = Get<AudioSource>("AudioManager/BgmSource");
     const struct
     {
@@ -80,6 +106,8 @@ TEST_F(AudioManagerTest, TheLatestMusicWins)
         {[&] { _audio->SetBgmFadeInOut(b, 1); }, [&] { _audio->SetBgmFadeOut(1); }, {}},
         {[&] { _audio->SetBgmFadeInOut(b, 1); }, [&] { _audio->SetBgm(c); }, c},
         {[&] { _audio->SetBgmFadeOut(1); }, [&] { _audio->SetBgmFadeInOut(a, 1); }, a},
+        {[&] { _audio->SetBgmFadeInOut(quietA, 1); }, [] {}, quietA},
+        {[&] { _audio->SetBgmFadeInOut(b, 1); }, [&] { _audio->SetBgmFadeInOut(quietB, 1); }, quietB},
     };
     for (auto& each : cases) {
         _audio->SetBgm(a);
@@ -131,6 +159,9 @@ protected:
 TEST_F(VoiceTest, SaysALineAsLongAsItLasts)
 {
     const std::string line = "<color=#FFF>Who</color>\nthere?";
+    Finish(_audio->PlayVoice(ESpeakerRole::Carl, line));
+    _audio->StopAllSound();
+    EXPECT_FALSE(_audio->IsPlayVoiceing());
     Finish(_audio->PlayVoice(ESpeakerRole::Carl, line));
     EXPECT_TRUE(_audio->IsPlayVoiceing());
     Frames();

@@ -106,7 +106,8 @@ void UIClueInfoPanel::Open(const Ref<HeroRoleData>& roleData)
 
 void UIClueInfoPanel::Close()
 {
-    AudioManager::PlayFx(&SoundFxConfig::EventLeaveTransform);
+    if (IsOpen) // whoever closes all panels closes this one, too
+        AudioManager::PlayFx(&SoundFxConfig::EventLeaveTransform);
     IsOpen = false;
     _eType = EPanelType::None;
     ClearDisplay();
