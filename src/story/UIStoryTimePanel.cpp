@@ -17,6 +17,7 @@
 #include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "services/LocalizationManager.h"
+#include "ui/messages/UILoadingPanel.h"
 
 REGISTER_CLASS(StoryCGShowData);
 REGISTER_CLASS(MutiStoryTimeInfoData);
@@ -129,6 +130,9 @@ Task<> UIStoryTimePanel::ChangeContent(std::vector<StoryTimeInfoData> showList, 
         // It may still be leaving.
         Anim_Content->Owner()->SetActive(false);
         Anim_Content->Owner()->SetActive(true);
+        // Or the room would shine through where the loading curtain opens.
+        if (IsAnyOpen<UILoadingPanel>())
+            Anim_Content->Play("OpenInDark");
         co_await Pause(CurtainSeconds, passage);
         if (!_opening.Is(passage))
             co_return;

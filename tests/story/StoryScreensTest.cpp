@@ -145,6 +145,14 @@ TEST_F(StoryScreensTest, APassageIsToldPageByPage)
     EXPECT_FALSE(UIStoryTimePanel::Instance()->IsOpen || IsSeen("UIStoryTimePanel/Anim_Content"));
 }
 
+TEST_F(StoryScreensTest, APassageBeginsInTheDarkOfTheCurtain)
+{
+    Finish(UILoadingPanel::Instance()->OpenLoading());
+    auto told = Start(Passage);
+    Frames();
+    EXPECT_EQ(Get<Image>("UIStoryTimePanel/Anim_Content/Image_Dark")->Alpha(), 1);
+}
+
 TEST_F(StoryScreensTest, OneScriptCutsAnotherShort)
 {
     auto first = Start(Passage);

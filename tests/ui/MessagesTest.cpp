@@ -149,6 +149,10 @@ TEST_F(MessagesTest, TheCurtainStaysForWhoeverNeedsItLast)
     Seconds(0.4f);
     Finish(_curtain->OpenLoading());
     EXPECT_TRUE(closed.IsDone() && _curtain->IsOpen && IsShown("UILoadingPanel/Anim_Content"));
+    auto half = Find("UILoadingPanel/Anim_Content/Left")->Trans();
+    const Vec3 shut = half->LocalPosition();
+    Forget(_curtain->OpenLoading());
+    EXPECT_EQ(half->LocalPosition(), shut) << "nobody sees what is behind it meanwhile";
     Finish(_curtain->CloseLoading(0));
     EXPECT_TRUE(!_curtain->IsOpen && !IsShown("UILoadingPanel/Anim_Content"));
 }

@@ -11,6 +11,7 @@
 #include "ui/UIRoot.h"
 #include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
+#include "ui/hall/UILoginPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/settings/UIDevListPanel.h"
 #include "ui/settings/UIGameSetPanel.h"
@@ -104,6 +105,17 @@ TEST_F(ScreensTest, ErasingAsksBeforeItActs)
         Tap(std::string("UIMsgConfirmPanel/Anim_Content/Trans_Content/") + answer);
     }
     EXPECT_FALSE(Preferences::Has("IsCareTip"));
+}
+
+TEST_F(ScreensTest, TheTitleDoesntFlashUpForWhoeverCantWait)
+{
+    Finish(UILoginPanel::CreateInstance());
+    Finish(UILoginPanel::Instance()->Open());
+    Seconds(0.8f);
+    auto veil = Get<Image>("UILoginPanel/Anim_Content/Veil");
+    const float before = veil->Alpha();
+    Tap("UILoginPanel/Anim_Content/Button_Start");
+    EXPECT_NEAR(veil->Alpha(), before, 0.2f);
 }
 
 TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)

@@ -1,5 +1,6 @@
 #include "core/objects/PoolResManager.h"
 #include "core/worlds/Launcher.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "events/flow/CallbackOption.h"
 #include "services/InputListenerManager.h"
@@ -195,4 +196,14 @@ TEST_F(NarrationTest, ABubbleGoesWithItsSpeaker)
     EXPECT_EQ(Get<UIImageSwitch>("ImageSwitch_Expression")->CurIndex, 3);
     Seconds(1);
     EXPECT_FALSE(bubble->IsActive);
+}
+
+TEST_F(NarrationTest, BetweenTwoTipsItStaysDark)
+{
+    auto mask = Get<Image>("UIScreenTipPanel/Anim_Content/Content/Trans_Black/Image_Mask");
+    Forget(_screen->AutoShowTip(Tip("one")));
+    auto second = _screen->AutoShowTip(Tip("two"));
+    Seconds(1.5f);
+    for (; !second.IsDone(); Frames(1))
+        ASSERT_EQ(mask->Alpha(), 1);
 }

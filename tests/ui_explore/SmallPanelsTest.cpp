@@ -9,6 +9,7 @@
 #include "ui_explore/hud/UIVisualExitPanel.h"
 #include "ui_explore/items/UIDetailedTipPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIFirstPersonPanel.h"
 
 namespace {
 
@@ -74,6 +75,17 @@ TEST_F(SmallPanelsTest, AFollowingTipGoesWithATapBesideIt)
     Tap("UIFollowTipPanel/Anim_Content/Image_Mask");
     Frames(2);
     EXPECT_FALSE(Find("UIFollowTipPanel/Anim_Content")->IsActive());
+}
+
+TEST_F(SmallPanelsTest, TheMapIsNotSeenBetweenTwoViews)
+{
+    Finish(UIFirstPersonPanel::CreateInstance());
+    auto view = Template::Load("GameModule/Chapter1/Prefabs/ViewBelow");
+    for (int i = 0; i < 2; ++i) {
+        Finish(UIFirstPersonPanel::Instance()->ShowPanel(view));
+        EXPECT_EQ(Get<CanvasGroup>("UIFirstPersonPanel/Anim_Content")->Alpha, i);
+        Seconds(0.5f);
+    }
 }
 
 TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)

@@ -4,6 +4,7 @@
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
@@ -26,6 +27,7 @@ void UILoginPanel::Describe(Fields& f)
     f("ScenePaths", ScenePaths);
     f("BGM", BGM);
     f.Bind("Anim_Content", Anim_Content);
+    f.Bind("Anim_Content/Veil", Veil);
     f.Bind("Anim_Content/Button_Start", Button_Start);
     f.Bind("Anim_Content/Button_Start/Text_Edition", Text_Edition);
 }
@@ -56,7 +58,7 @@ Task<> UILoginPanel::Start()
     if (Anim_Content->State() == "Leave")
         co_return;
     AudioManager::PlayFx(&SoundFxConfig::NormalButton);
-    Anim_Content->Play("Leave");
+    Anim_Content->Play("Leave", Veil->Alpha()); // it may not have come out of the dark yet
     co_await Seconds(LeavingSeconds);
     if (!_opening.Is(opening))
         co_return;

@@ -6,6 +6,7 @@
 
 class Animator;
 class Button;
+class Image;
 class Text;
 
 // The title.
@@ -29,6 +30,7 @@ private:
 
     Weak<Animator> Anim_Content;
     Weak<Button> Button_Start;
+    Weak<Image> Veil;
     Weak<Text> Text_Edition;
     Weak<SceneObject> _cacheObj;
     Opening _opening;

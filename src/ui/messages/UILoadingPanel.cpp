@@ -34,7 +34,8 @@ Task<> UILoadingPanel::OpenLoading()
     const uint32_t opening = _opening.Begin();
     FileTexture::SetCovered(false); // until it is closed again
     Anim_Content->Owner()->SetActive(true);
-    Anim_Content->Play("Show");
+    if (Anim_Content->State() != "Show") // or who left it closed for the next would show what is behind it
+        Anim_Content->Play("Show");
     IsOpen = true;
     co_await Seconds(CurtainSeconds);
     if (_opening.Is(opening))

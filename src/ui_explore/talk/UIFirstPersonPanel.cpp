@@ -42,23 +42,28 @@ void UIFirstPersonPanel::Initialize() { Anim_Content->SetActive(false); }
 
 Task<> UIFirstPersonPanel::ShowPanel(Ref<Template> res)
 {
-    co_await ClosePanel();
+    RemoveView(); // the map doesn't show between two of them
     auto view = res ? res->Create(Trans_Content.Lock()) : nullptr;
     CurrentShowElement = view ? view->Get<UIFirstShowElement>() : nullptr;
     if (!CurrentShowElement) {
         if (view)
             view->Destroy();
-        co_return;
+        co_return co_await ClosePanel();
     }
     GameHelper::RestTransform(view->Trans(), Trans_Content->Trans());
     Anim_Content->SetActive(true);
     IsOpen = true;
 }
 
-Task<> UIFirstPersonPanel::ClosePanel()
+void UIFirstPersonPanel::RemoveView()
 {
     if (auto view = std::exchange(CurrentShowElement, nullptr).Lock())
         view->Owner()->Destroy();
+}
+
+Task<> UIFirstPersonPanel::ClosePanel()
+{
+    RemoveView();
     Anim_Content->SetActive(false);
     IsOpen = false;
     return {};

@@ -40,5 +40,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void RemoveView();
+
     Weak<SceneObject> Anim_Content, Trans_Content;
 };

@@ -172,6 +172,7 @@ void UIScreenTipPanel::Prepare(const ScreenTipData& data)
     for (auto& line : std::exchange(_tipsTextList, {}))
         if (line)
             Pool_TipText->Recycle(line->Trans());
+    const bool isDark = Image_Mask->Owner()->IsActiveInTree() && Image_Mask->Alpha() == 1;
     Anim_Content->Owner()->SetActive(true);
     Trans_Black->SetActive(true);
     Trans_Next->SetActive(false);
@@ -181,7 +182,7 @@ void UIScreenTipPanel::Prepare(const ScreenTipData& data)
         Image_Mask->SetAlpha(1);
         _contentGroup->Alpha = 1;
     } else
-        Anim_Content->Play("Show");
+        Anim_Content->Play(isDark ? "Next" : "Show"); // between two texts it stays dark
     // All have their places from the beginning.
     for (auto& text : Split(Localized(data.Des), "|"))
         if (auto line = Pool_TipText->Alloc<Text>()) {
