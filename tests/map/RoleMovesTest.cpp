@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "engine/physics/Collider.h"
 #include "engine/ways/PathFollower.h"
 #include "map/people/BaseAI.h"
@@ -149,6 +150,26 @@ TEST_F(RoleMovesTest, WhomAScriptSendsGetsThere)
     Forget(hero->MoveNextRoom({"parlour"}, false, false, true));
     Seconds(5);
     EXPECT_EQ(hero->RoomKey, "parlour") << "although the player is free";
+}
+
+TEST_F(RoleMovesTest, WhoeverIsShownElsewhereIsThereWithoutTheHero)
+{
+    Begin();
+    auto tamsin = Tamsin();
+    Finish(tamsin->EnterRoom(Room("parlour"), {}, false));
+    auto isHeroSeen = [] {
+        const int layer = BattleHelper::MapHero()->Model->Owner()->Layer();
+        return (Room("parlour")->RoomArt->Cam->CullingMask >> layer & 1) != 0;
+    };
+    Forget(tamsin->MoveRoomAndShow("yard", true));
+    Until([] { return Room("parlour")->IsActive(); });
+    EXPECT_FALSE(isHeroSeen());
+    Until([] { return Room("yard")->IsActive(); });
+    EXPECT_TRUE(isHeroSeen());
+
+    Finish(Room("parlour")->LookRoomNode(Door("parlour door")));
+    SaveAndLoad();
+    EXPECT_TRUE(Room("yard")->IsActive() && !Room("parlour")->IsActive()) << "whoever was shown it is back";
 }
 
 TEST_F(RoleMovesTest, WhoRisesIsNotCalledBack)

@@ -86,6 +86,7 @@ protected:
         auto kitchen = AddRoom("kitchen"), cellar = AddRoom("cellar");
         auto record = BattleHelper::Record();
         record->SetCurrentActiveRoom(cellar);
+        kitchen->SetActive(false);
         record->GameTime = 17.25f;
         record->LookTimelineRecords = {"arrival"};
         cellar->Nodes[0]->CurrentRecordData->Records.push_back(Make<MapRecordValue>("lit", 1, 2));

@@ -244,8 +244,11 @@ Task<> BattleRoom::LookFrom(Ref<BattleRoom> shown, Ref<BattleRoom> next)
 Task<> BattleRoom::LookRoomNode(Ref<MapUnitElement> element)
 {
     Ref<BattleRoom> self(this);
-    if (auto heros = BattleHelper::Record()->CurrentActiveRoom(); heros != self)
+    if (auto heros = BattleHelper::Record()->CurrentActiveRoom(); heros != self) {
         co_await LookFrom(heros, self);
+        if (auto hero = BattleHelper::MapHero())
+            hero->SetHide(true); // he is in no room, and would be seen in this one
+    }
     if (RoomArt && element)
         co_await RoomArt->SetFollowCamera(element->Trans());
 }
@@ -256,6 +259,8 @@ Task<> BattleRoom::BackShowRoom()
     if (auto heros = BattleHelper::Record()->CurrentActiveRoom(); heros != self)
         co_await LookFrom(self, heros);
     auto hero = BattleHelper::MapHero();
+    if (hero)
+        hero->SetHide(false);
     if (RoomArt && hero && hero->Model)
         co_await RoomArt->SetFollowCamera(hero->Model->Trans_Center.Lock());
 }

@@ -54,9 +54,10 @@ Task<> GameWorldRecord::Reload()
         active->RoomArt->PathFind->MakeCurrent();
     for (auto& room : Rooms)
         room->Reload();
-    // Whoever was on his way on the area map is back where he set out.
+    // Whoever was on his way on the area map is back where he set out, and no other room is shown him.
     if (active)
-        active->SetActive(true);
+        for (auto& room : Rooms)
+            room->SetActive(room == active);
     auto map = BattleHelper::MapContent();
     map->EnterMap();
     HeroModel->ShowStealth();
