@@ -173,6 +173,7 @@ TEST_F(WalksTest, WhoeverSitsStaysWhereHeIsPut)
 {
     auto bench = SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
     bench->Key = "bench";
+    bench->Dir = ERoleDir::Right;
     bench->Trans()->SetPosition({2, 0, 0});
     bench->LeaveNode = SceneObject::Create("Before", bench->Owner())->Trans();
     Room("yard")->RoomArt->ActiveBranch(0);
@@ -182,6 +183,8 @@ TEST_F(WalksTest, WhoeverSitsStaysWhereHeIsPut)
     Seconds(1);
     EXPECT_FLOAT_EQ(X(Tamsin()), 2) << "he doesn't slide on to where he was going";
     EXPECT_EQ(Tamsin()->Model->SpriteAnim->CurrentPlayAnimKey, "idle");
+    Tamsin()->BackToDir();
+    EXPECT_EQ(Tamsin()->Dir, ERoleDir::Right) << "after a talk he sits as before";
     Run(R"({"$type": "FreshNpcPosOption", "NpcKey": "tamsin", "Pos": [0.5, 0, 0]})");
     Run(R"({"$type": "RoleUsePerformanceStatus", "NpcKey": "tamsin"})");
     Frames(3);
@@ -219,7 +222,8 @@ TEST_F(WalksTest, PeopleArePutSomewhere)
     EXPECT_EQ(tamsin->Dir, ERoleDir::Right);
     Run(R"({"$type": "FreshNpcPosOption", "Set": "Pos", "NpcKey": "tamsin", "Pos": [2, 0, 0]})");
     EXPECT_FLOAT_EQ(X(tamsin), 2);
-    EXPECT_EQ(tamsin->Dir, ERoleDir::Right);
+    tamsin->BackToDir();
+    EXPECT_EQ(tamsin->Dir, ERoleDir::Right) << "also when the hero has left her";
     Run(R"({"$type": "TeleportRolePosOption", "NodeKey": "moon", "WorldPos": [9, 9, 9]})");
     EXPECT_THAT(Errors(), testing::SizeIs(2)) << "that there is none, and the failure";
     Run(R"({"$type": "TeleportRolePosOption", "NpcKey": "tamsin", "IsUseInteractivePos": true})");

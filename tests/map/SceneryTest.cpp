@@ -9,6 +9,7 @@
 #include "tests/core/Script.h"
 #include "tests/map/Village.h"
 #include "ui/effects/PostProcessAutoAdjust.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 namespace {
 
@@ -22,10 +23,11 @@ protected:
             "Model": "Charator/Prefabs/Model_Pim"}}}, )";
         GiveRoom("Parlour", "yard door", Format(person, "one") + Format(person, "two") + Format(person, "three") + R"(
             {"Name": "Bench", "Transform": {"Position": [1, 0, 0]}, "RoomPerformanceStatus": {"Key": "bench", "Dir": "Right",
-             "AnimName": "coma", "EnterQueue": ["Left", "Right"], "LeaveNode": "Before"},
+             "AnimName": "coma", "IsLoopAnim": false, "EnterQueue": ["Left", "Right"], "LeaveNode": "Before"},
              "Children": [{"Name": "Left", "Transform": {"Position": [-0.2, 0, 0]}},
                           {"Name": "Right", "Transform": {"Position": [0.2, 0, 0]}},
-                          {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})");
+                          {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})", "",
+                 {R"({"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", ""});
         Begin();
         Room("yard")->SetActive(true);
     }
@@ -119,9 +121,29 @@ TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)
     Finish(bench->Cancel(parlour->Npcs[0].Lock()));
     EXPECT_EQ(at(0), Vec3(1, -0.5f, 0));
     EXPECT_EQ(parlour->Npcs[0]->PerformanceStateName, "");
+    bench->Dir = ERoleDir::Fixed;
+    Finish(bench->Use(parlour->Npcs[0].Lock()));
+    EXPECT_EQ(at(2), Vec3(0.8f, 0, 0));
+    EXPECT_EQ(at(1), Vec3(1.2f, 0, 0)) << "nobody moves over";
+    Finish(bench->Cancel(parlour->Npcs[0].Lock()));
+    EXPECT_EQ(parlour->Npcs[0]->Dir, ERoleDir::Right) << "he can turn again";
     parlour->Npcs[1]->PerformanceStateName = "another bench";
     Finish(bench->Cancel(parlour->Npcs[1].Lock()));
     EXPECT_EQ(at(1), Vec3(1.2f, 0, 0)) << "he sits elsewhere by now";
+}
+
+TEST_F(SceneryTest, WhoeverSitsStaysAsHeSits)
+{
+    auto npc = [] { return BattleHelper::GetTarNpcModel("one"); };
+    Finish(npc()->UsePerformanceStatus("bench"));
+    npc()->LookAtHero(false);
+    EXPECT_EQ(npc()->Dir, ERoleDir::Left);
+    npc()->BackToDir();
+    EXPECT_EQ(npc()->Dir, ERoleDir::Right);
+    SaveAndLoad();
+    Room("parlour")->SetActive(true);
+    Frames(2);
+    EXPECT_EQ(npc()->Model->SpriteAnim->CurrentPlayAnimKey, "coma");
 }
 
 TEST_F(SceneryTest, TheFirstMusicThatFitsIsPlayed)

@@ -14,6 +14,9 @@ void Turn(const Ref<BaseRoleModel>& role, ERoleDir dir)
 {
     role->Dir = dir;
     role->FreshDir();
+    // Or he would turn away again as soon as the hero leaves him.
+    if (auto npc = role->Npc())
+        npc->LinkData->OriginDir = dir;
 }
 
 class TeleportRolePosOption final : public BaseOption

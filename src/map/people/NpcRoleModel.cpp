@@ -14,6 +14,7 @@
 #include "map/people/MapNpcLink.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
+#include "map/rooms/RoomPerformanceStatus.h"
 #include "model/items/ItemData.h"
 #include "model/records/UnitRecordData.h"
 #include "model/roles/NpcRoleData.h"
@@ -251,7 +252,8 @@ void NpcRoleModel::BackToDir()
 {
     if (Dir == ERoleDir::Fixed || !LinkData)
         return;
-    Dir = LinkData->OriginDir;
+    auto seat = SpotOrSelf(PerformanceStateName)->Owner()->Get<RoomPerformanceStatus>();
+    Dir = seat ? seat->Dir : LinkData->OriginDir;
     FreshDir();
 }
 

@@ -20,15 +20,38 @@ Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
     std::erase_if(_roles, [](auto& each) { return !each; });
     _roles.push_back(role);
     role->PerformanceStateName = Key;
-    GameHelper::RestTransform(role->Trans(), EnterNode ? EnterNode.Lock() : Trans());
-    for (size_t i = 0; i < _roles.size() && i < EnterQueue.size(); ++i)
-        if (EnterQueue[i])
-            GameHelper::RestTransform(_roles[i]->Trans(), EnterQueue[i].Lock());
+    const auto place = EnterNode ? EnterNode.Lock() : Trans();
+    GameHelper::RestTransform(role->Trans(), place);
+    // Free seats go to those who wait, in the order of arrival; nobody who has one moves over.
+    for (auto& seat : EnterQueue)
+        if (auto next = seat && !FirstAt(*seat.Lock()) ? FirstAt(*place) : nullptr)
+            GameHelper::RestTransform(next->Trans(), seat.Lock());
     role->Dir = Dir;
     role->FreshDir();
     co_await role->SetActive(true);
-    if (!AnimName.empty() && role->Model)
-        role->Model->PlaySpriteAnim(AnimName, IsLoopAnim, 1);
+    Pose(*role);
+}
+
+Ref<BaseRoleModel> RoomPerformanceStatus::FirstAt(const Transform& place) const
+{
+    for (auto& role : _roles)
+        if (role->Owner()->Parent() == place.Owner())
+            return role.Lock();
+    return nullptr;
+}
+
+void RoomPerformanceStatus::Pose(const BaseRoleModel& role) const
+{
+    if (!AnimName.empty() && role.Model)
+        role.Model->PlaySpriteAnim(AnimName, IsLoopAnim, 1);
+}
+
+// After a load their figures are new, and stand.
+void RoomPerformanceStatus::OnStarted()
+{
+    for (auto& role : _roles)
+        if (role)
+            Pose(*role.Lock());
 }
 
 static Ref<Transform> PlaceOnMap(const BaseRoleModel& role)
@@ -49,8 +72,11 @@ Task<> RoomPerformanceStatus::Cancel(Ref<BaseRoleModel> role)
     // Whoever doesn't wait for it walks on from where he is, and so does whom a script has put elsewhere.
     const bool hasLeft = role->Trans()->LocalPosition() != Vec3();
     role->PerformanceStateName.clear();
-    if (role->Model)
+    if (role->Model) {
         role->Model->PlayIdle(false);
+        if (Dir == ERoleDir::Fixed) // from now on he can turn again
+            role->Dir = role->Model->Trans()->LocalAngles().Y == 0 ? ERoleDir::Right : ERoleDir::Left;
+    }
     co_await EndOfFrame();
     if (!role) {
         GameHelper::MyDebug("人物死亡,无法设置表演位置", 1);

@@ -21,10 +21,14 @@ public:
 
     Task<> Use(Ref<BaseRoleModel> role);
     Task<> Cancel(Ref<BaseRoleModel> role);
+    void OnStarted() override;
     void OnLate() override;
 
     void Describe(Fields& f) override;
 
 private:
+    Ref<BaseRoleModel> FirstAt(const Transform& place) const;
+    void Pose(const BaseRoleModel& role) const;
+
     std::vector<Weak<BaseRoleModel>> _roles;
 };
