@@ -146,6 +146,50 @@ TEST_F(SceneryTest, WhoeverSitsStaysAsHeSits)
     EXPECT_EQ(npc()->Model->SpriteAnim->CurrentPlayAnimKey, "coma");
 }
 
+TEST_F(SceneryTest, NobodyGoesWithWhatHeSitsOn)
+{
+    auto hero = BattleHelper::MapHero();
+    Finish(hero->UsePerformanceStatus("bed"));
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    EXPECT_TRUE(hero->Owner()->IsActiveInTree());
+}
+
+class VariantsTest : public Village
+{
+protected:
+    VariantsTest()
+    {
+        const std::string pim = R"({"Name": "Pim", "MapNpcLink": {"CurrentData": {"RoleKey": "pim", "RoleConfigId": 3, "Model": "Charator/Prefabs/Model_Pim"}}})";
+        GiveRoom("Parlour", "yard door", "", "", {pim + R"(, {"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", pim});
+        Begin();
+    }
+};
+
+TEST_F(VariantsTest, WhomEachHasIsThereOnce)
+{
+    Finish(BattleHelper::GetTarNpcModel("pim")->UsePerformanceStatus("bed"));
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    EXPECT_EQ(std::ranges::count_if(Room("parlour")->Npcs, [](auto& npc) { return npc && npc->Owner()->IsActive(); }), 1);
+}
+
+TEST_F(VariantsTest, AfterALoadInOneTheOtherIsStillThere)
+{
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    SaveAndLoad();
+    Finish(Room("parlour")->SwitchBranch(0, true));
+    EXPECT_TRUE(BattleHelper::GetTarNpcModel("pim")->Model);
+}
+
+TEST_F(VariantsTest, WhoeverHasComeByADoorStays)
+{
+    auto pim = BattleHelper::GetTarNpcModel("pim");
+    for (auto* room : {"yard", "parlour"})
+        Finish(pim->EnterRoom(Room(room), {}, false));
+    Finish(pim->UsePerformanceStatus("bed"));
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    EXPECT_TRUE(pim->Owner()->IsBelow(Room("parlour")->RoomArt->DesignRoot->Common.Lock()));
+}
+
 TEST_F(SceneryTest, TheFirstMusicThatFitsIsPlayed)
 {
     Finish(AudioManager::CreateInstance());

@@ -15,6 +15,7 @@
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/units/MapNodeElement.h"
+#include "model/records/UnitRecordData.h"
 #include "model/saves/GameWorldRecord.h"
 
 REGISTER_CLASS(BattleRoom);
@@ -86,8 +87,21 @@ Task<> BattleRoom::CreateMap()
     LeaveRoom();
 }
 
+// Whoever sits on what only this variant has would be gone with it. That is right for its own people, but not for the
+// investigator, nor for those who have come by a door.
+static Task<> LetGuestsRise(Ref<SceneObject> variant)
+{
+    const std::string place = variant->PlaceInTemplate() + "/";
+    for (auto& role : variant->AllInChildren<BaseRoleModel>(true))
+        if (role && !(role->CurrentRecordData->LastRoomKey.empty() && role->Owner()->PlaceInTemplate().starts_with(place)))
+            co_await role->CancelPerformanceStatus();
+}
+
 Task<> BattleRoom::SwitchBranch(int32_t index, bool isBlock)
 {
+    if (auto before = RoomArt->DesignRoot ? RoomArt->DesignRoot->Branch(RoomArt->ActiveBranchId) : nullptr;
+        before && index != RoomArt->ActiveBranchId)
+        co_await LetGuestsRise(before);
     for (auto& node : Nodes)
         if (node)
             node->ClearFxItemTip();
@@ -169,8 +183,9 @@ void BattleRoom::Reload()
     for (auto& node : Nodes)
         if (node)
             node->Reload();
-    for (auto& npc : Npcs)
-        if (npc && npc->AI) {
+    // Also those whom only the other variants have: somebody may switch to them.
+    for (auto& npc : RoomArt->Owner()->AllInChildren<NpcRoleModel>(true))
+        if (npc->AI) {
             npc->Reload();
             npc->AI->Self = npc;
         }

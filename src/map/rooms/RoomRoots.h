@@ -15,13 +15,18 @@ public:
     std::vector<Weak<SceneObject>> Branchs;
 
     void ActiveBranch(int32_t branch);
+    // What only this variant has.
+    Ref<SceneObject> Branch(int32_t branch) const
+    {
+        return branch >= 0 && branch < static_cast<int32_t>(Branchs.size()) ? Branchs[branch].Lock() : nullptr;
+    }
     // What is common to all variants comes first. Inactive ones count.
     template <class T>
     std::vector<Ref<T>> All(int32_t branch) const
     {
         auto found = Common ? Common->AllInChildren<T>(true) : std::vector<Ref<T>>();
-        if (branch >= 0 && branch < static_cast<int32_t>(Branchs.size()) && Branchs[branch])
-            for (auto& each : Branchs[branch]->AllInChildren<T>(true))
+        if (auto own = Branch(branch))
+            for (auto& each : own->AllInChildren<T>(true))
                 found.push_back(each);
         return found;
     }
