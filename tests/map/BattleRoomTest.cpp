@@ -1,3 +1,4 @@
+#include "engine/draw/VirtualCamera.h"
 #include "events/EventData.h"
 #include "model/records/RecordHelper.h"
 #include "model/records/UnitRecordData.h"

@@ -84,6 +84,20 @@ TEST_F(SceneryTest, NightFallsSlowlyAndStays)
     EXPECT_FALSE(lamps());
 }
 
+TEST_F(SceneryTest, ARoomMayBeginAtNight)
+{
+    auto room = Template::Load("Scene/Common/Prefabs/Room")->Create()->Get<BattleArtRoom>();
+    room->RoomWeathType = EWeatherType::Night;
+    room->Install();
+    EXPECT_TRUE(room->Owner()->Find("TimeLine/LightRoot/Atmosphere/Lamps/Night")->IsActive());
+}
+
+TEST_F(SceneryTest, AFifthVariantIsLitLikeTheOthers)
+{
+    Yard()->ActiveBranch(4);
+    EXPECT_TRUE(Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere")->IsActive());
+}
+
 TEST_F(SceneryTest, WhoeverWantsToSeePlainlyGetsAPlainLight)
 {
     Show(R"([{"Name": "Plain", "Active": false, "Transform": {}, "Light2D": {"Type": "Global"}},

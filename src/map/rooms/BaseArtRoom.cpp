@@ -32,8 +32,6 @@ void BaseArtRoom::Install()
 void BaseArtRoom::Reload()
 {
     FindParts();
-    if (auto room = ExploreRoom())
-        SwitchWeatherLight(room->RoomWeathType, false);
     if (Cam && LastingRenderer >= 0)
         Cam->RendererIndex = LastingRenderer;
     ActiveBranch(ActiveBranchId);
@@ -60,6 +58,10 @@ void BaseArtRoom::FindParts()
         Cam->AddLayer("Light");
         Cam->AddLayer("RoleBuff");
         Cam->AddVolumeLayer("Light");
+    }
+    if (auto room = ExploreRoom()) {
+        room->SetRoomCameraSize(); // somebody may be shown there before the hero comes
+        room->SwitchWeatherLight(room->RoomWeathType, false);
     }
 }
 

@@ -178,8 +178,6 @@ void BattleRoom::Reload()
     if (!RoomArt)
         return Log::Error("美术资源丢失:" + (Data ? Data->Key : ""));
     RoomArt->Reload();
-    if (auto room = RoomArt->ExploreRoom())
-        room->SetRoomCameraSize();
     for (auto& node : Nodes)
         if (node)
             node->Reload();
