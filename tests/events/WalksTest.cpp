@@ -68,8 +68,11 @@ TEST_F(WalksTest, WhoeverIsBroughtUpToAGalleryStandsOnItsFloor)
     Resources::Give("Up.json", R"({"$type": "BattleMapCardData"})");
     Node("well")->NodeData = Resources::Load<BattleMapCardData>("Up");
     Node("well")->SeekerLayer = ESeekerType::Hight;
-    Run(R"({"$type": "EnterRoomOption", "Arrive": "Up"})");
-    EXPECT_EQ(Hero->SeekerLayer, ESeekerType::Hight) << "nothing up there would be in his reach, not even the way down";
+    for (auto* step : {R"({"$type": "EnterRoomOption", "Arrive": "Up"})", R"({"$type": "TeleportRolePosOption"})"}) {
+        Hero->SetSeekerLayer(ESeekerType::Base);
+        Run(step);
+        EXPECT_EQ(Hero->SeekerLayer, ESeekerType::Hight) << "nothing up there would be in his reach, not even the way down";
+    }
 }
 
 TEST_F(WalksTest, HeFollowsAHeroWhoWalksOn)

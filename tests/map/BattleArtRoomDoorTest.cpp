@@ -212,6 +212,7 @@ TEST_F(BattleArtRoomDoorTest, ADoorToNowhereStaysShut)
 TEST_F(BattleArtRoomDoorTest, ThoseWhoChaseSomebodyFollowThroughTheDoor)
 {
     auto tamsin = Tamsin();
+    tamsin->SetSeekerLayer(ESeekerType::Hight);
     Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
     struct Case { float Away; EAlertState State; ENpcType Type; bool IsQuiet, Comes; };
     for (auto& [away, state, type, isQuiet, comes] : {
@@ -229,6 +230,7 @@ TEST_F(BattleArtRoomDoorTest, ThoseWhoChaseSomebodyFollowThroughTheDoor)
         Frames(3);
         EXPECT_EQ(tamsin->RoomKey == "parlour", comes) << away << EnumText(state) << EnumText(type) << isQuiet;
     }
+    EXPECT_TRUE(tamsin->GetPathGraph()) << "down from a gallery";
 }
 
 } // namespace

@@ -41,6 +41,31 @@ TEST_F(BattleRoomTest, AStageHasItsRoomsWithAllThatStandsInThem)
     EXPECT_EQ(map->GetDoor("yard", "parlour"), Door("yard door"));
     EXPECT_EQ(map->GetDoor("yard", "yard"), nullptr);
     EXPECT_EQ(map->GetDoor("yard", "attic"), nullptr);
+    EXPECT_EQ(Room("parlour")->RoomArt->VirtualCam->OrthographicSize, Room("yard")->RoomArt->VirtualCam->OrthographicSize)
+        << "somebody may be shown there before the hero comes";
+}
+
+TEST_F(BattleRoomTest, AStoryMayBeginUpstairs)
+{
+    Begin();
+    auto& floors = Room("yard")->RoomArt->PathFind->Graphs;
+    floors.push_back(floors.front());
+    for (auto layer : {ESeekerType::Hight, ESeekerType::Base}) {
+        Room("yard")->Nodes[1]->SeekerLayer = layer;
+        Finish(Room("yard")->SwitchBranch(0, true));
+        Finish(GameWorld::Instance()->EnterStart());
+        EXPECT_EQ(BattleHelper::MapHero()->SeekerLayer, layer);
+    }
+}
+
+TEST_F(BattleRoomTest, PeopleMayStandUpstairs)
+{
+    GiveRoom("Parlour", "yard door", R"({"Name": "Reuben", "NpcRoleModel": {"SeekerLayer": "Hight"}, "MapNpcLink": {
+        "CurrentData": {"Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "reuben", "RoleConfigId": 3}}})");
+    Begin();
+    auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
+    ASSERT_TRUE(reuben);
+    EXPECT_EQ(reuben->SeekerLayer, ESeekerType::Hight);
 }
 
 TEST_F(BattleRoomTest, ARoomWithoutArtIsThereAndEmpty)
@@ -106,7 +131,8 @@ TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
     GiveRoom("Parlour", "yard door", R"(
         {"Name": "Lamp", "MapNodeElement": {"Key": "lamp", "NodeData": {"MapEventData": {)" +
              Format(init, "lamp", R"(, {"$type": "ActiveNodeOption", "NpcKey": "tamsin", "IsActive": false})") + R"(}}}},
-        {"Name": "Reuben", "MapNpcLink": {"CurrentData": {"Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "reuben",
+        {"Name": "Reuben", "NpcRoleModel": {"SeekerLayer": "Hight"},
+         "MapNpcLink": {"CurrentData": {"Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "reuben",
             "RoleConfigId": 3, "ModelData": {)" + Format(init, "reuben", "") + "}}}}");
     Begin();
     auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
@@ -124,6 +150,7 @@ TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
         EXPECT_FALSE(Tamsin()->Owner()->IsActive());
         ASSERT_TRUE(Node("lamp") && BattleHelper::MapContent()->GetNpcRoleModel("reuben"));
         EXPECT_EQ(Room("parlour")->AllUnits().size(), 3u);
+        EXPECT_EQ(BattleHelper::MapContent()->GetNpcRoleModel("reuben")->SeekerLayer, ESeekerType::Hight);
     }
 }
 

@@ -161,8 +161,10 @@ Task<> GameWorld::EnterStart()
 {
     auto record = WorldRecord.Lock();
     for (size_t i = 0; i < record->Rooms.size(); ++i)
-        if (auto room = record->Rooms[i]; room->Data && room->Data->Type == ERoomType::Born)
+        if (auto room = record->Rooms[i]; room->Data && room->Data->Type == ERoomType::Born) {
+            record->HeroModel->SetSeekerLayer(room->InitLayer);
             co_await record->HeroModel->EnterRoom(room, room->InitPos, false);
+        }
 }
 
 void GameWorld::ReplaceHeroModel(const std::string& path)

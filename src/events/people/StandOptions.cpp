@@ -34,6 +34,7 @@ class TeleportRolePosOption final : public BaseOption
         const Vec3 pos = (IsUseInteractivePos ? place->InteractiveTip->Trans() : place->Trans())->Position();
         role->PathFind->Teleport(pos);
         role->Trans()->SetPosition(pos);
+        role->SetSeekerLayer(place->SeekerLayer);
         role->FreshPos();
         return {};
     }

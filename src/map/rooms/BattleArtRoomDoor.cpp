@@ -220,8 +220,10 @@ Task<> BattleArtRoomDoor::AttractEnemey(Ref<BaseRoleModel> role)
     const float reach = BattleConfig::Instance()->DoorAttractDistance;
     for (auto& npc : std::vector(room->Npcs)) // each who comes leaves the list
         if (npc && npc->CurrentState == EAlertState::Alert && npc->NpcType == ENpcType::Enemey &&
-            Distance(npc->Trans()->Position(), other->Trans()->Position()) <= reach)
+            Distance(npc->Trans()->Position(), other->Trans()->Position()) <= reach) {
             co_await npc->EnterRoom(role->Room(), Trans()->Position(), false);
+            npc->SetSeekerLayer(SeekerLayer);
+        }
 }
 
 void BattleArtRoomDoor::OnStarted()

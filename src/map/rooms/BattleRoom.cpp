@@ -127,8 +127,10 @@ Task<> BattleRoom::GenMap()
     for (auto& node : nodes) {
         if (!node)
             continue;
-        if (node->NodeData && node->NodeData->Tag == ECardTag::StartPoint)
+        if (node->NodeData && node->NodeData->Tag == ECardTag::StartPoint) {
             InitPos = node->Trans()->Position();
+            InitLayer = node->SeekerLayer;
+        }
         if (!node->CurrentRecordData) // else it was here before
             co_await AddNode(node);
     }
@@ -144,15 +146,16 @@ Task<> BattleRoom::AddNode(Ref<MapNodeElement> node)
     co_await BattleHelper::OnTrigger(node, ETriggerType::Init);
 }
 
+// A template may have one already, which says on which floor he stands.
+static bool IsInstalled(const Ref<NpcRoleModel>& npc) { return npc && npc->Role; }
+
 Task<> BattleRoom::AddNpc(Ref<SceneObject> place)
 {
     if (!place->Get<Seeker>())
         BattleHelper::AddFathFindComponent(place, false);
-    auto npc = place->Get<NpcRoleModel>();
-    if (!npc) {
-        npc = place->Add<NpcRoleModel>();
+    auto npc = place->GetOrAdd<NpcRoleModel>();
+    if (!IsInstalled(npc))
         co_await npc->Install(Ref<BattleRoom>(this));
-    }
     Npcs.push_back(npc);
     co_await BattleHelper::OnTrigger(npc, ETriggerType::Init);
 }
@@ -169,7 +172,7 @@ Task<> BattleRoom::AddNewcomers()
     if (!RoomArt)
         co_return; // one of them has ended the story
     for (auto& link : RoomArt->GetArtMapNode<MapNpcLink>())
-        if (link && !link->Owner()->Get<NpcRoleModel>())
+        if (link && !IsInstalled(link->Owner()->Get<NpcRoleModel>()))
             co_await AddNpc(link->Owner());
 }
 
@@ -305,4 +308,4 @@ std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3 start, float dis
     return Near(Npcs, start, dis);
 }
 
-RECORD_FIELDS_OF(BattleRoom, InitPos, Data, RoomArt, Npcs, Nodes)
+RECORD_FIELDS_OF(BattleRoom, InitPos, InitLayer, Data, RoomArt, Npcs, Nodes)

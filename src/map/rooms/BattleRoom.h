@@ -15,6 +15,7 @@ class BattleRoom final : public Object
 {
 public:
     Vec3 InitPos;
+    ESeekerType InitLayer = ESeekerType::Base; // the floor that it lies on
     Ref<LevelRoomData> Data;
     Weak<BaseArtRoom> RoomArt;
     std::vector<Weak<NpcRoleModel>> Npcs;
