@@ -134,11 +134,19 @@ TEST_F(WalksTest, OfTwoScriptsThatLeadHimBothGoOn)
 
 TEST_F(WalksTest, WhoeverIsLedWhileAnotherScriptRunsStaysHeld)
 {
-    auto longer = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 3})")->Enter(Node("well"), true);
-    Finish(Read<BaseOption>(R"({"$type": "ForceHeroMoveOption", "Pos": [1, 0, 0]})")->Enter(Node("well"), true));
-    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::Action);
-    Finish(std::move(longer));
-    EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None);
+    for (bool isLedFirst : {false, true}) {
+        auto lead = [&](const std::string& x) {
+            return Read<BaseOption>(R"({"$type": "ForceHeroMoveOption", "Pos": [)" + x + ", 0, 0]}")->Enter(Node("well"), true);
+        };
+        auto walk = isLedFirst ? lead("0") : Task<>();
+        auto longer = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 3})")->Enter(Node("well"), true);
+        if (!isLedFirst)
+            walk = lead("1");
+        Finish(std::move(walk));
+        EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::Action) << isLedFirst;
+        Finish(std::move(longer));
+        EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::None);
+    }
 }
 
 // The investigator walks about meanwhile, so the other one would go on with his round.

@@ -168,26 +168,6 @@ class ForceHeroMoveOption final : public BaseOption
     ETriggerAuthority TriggerAuth = ETriggerAuthority::None;
     FIELDS(BaseOption, IsMoveTriggerElement, IsLocal, Pos, TriggerAuth)
 
-    // Somebody else may have taken him over meanwhile.
-    class Led
-    {
-    public:
-        explicit Led(const Ref<HeroRoleModel>& hero) : _hold(hero), _hero(hero)
-        {
-            hero->CurrentPlayerState = EPlayerState::AutoMove;
-        }
-        ~Led()
-        {
-            if (_hero && _hero->CurrentPlayerState == EPlayerState::AutoMove)
-                _hero->CurrentPlayerState = EPlayerState::Action;
-        }
-        Led(const Led&) = delete;
-
-    private:
-        HeroRoleModel::Hold _hold;
-        Weak<HeroRoleModel> _hero;
-    };
-
     Task<> Run(Ref<MapUnitElement> unit) override
     {
         auto hero = BattleHelper::MapHero();
@@ -195,7 +175,7 @@ class ForceHeroMoveOption final : public BaseOption
             co_return;
         const Vec3 there = unit->Trans()->Position();
         {
-            Led led(hero);
+            const HeroRoleModel::Lead lead(hero);
             co_await hero->AutoMoveToPos(IsMoveTriggerElement ? there : IsLocal ? there + Pos : Pos, TriggerAuth, -1);
         }
         if (IsMoveTriggerElement)

@@ -57,9 +57,10 @@ bool HeroRoleModel::IsFree() const
 
 HeroRoleModel::Hold::Hold(const Ref<HeroRoleModel>& hero)
 {
-    if (!hero || (hero->CurrentPlayerState != EPlayerState::None && hero->CurrentPlayerState != EPlayerState::Action))
-        return; // he walks by himself, and whoever leads him sets him free
-    if (std::exchange(hero->CurrentPlayerState, EPlayerState::Action) == EPlayerState::None) {
+    if (!hero)
+        return;
+    if (hero->CurrentPlayerState == EPlayerState::None) {
+        hero->CurrentPlayerState = EPlayerState::Action;
         ++hero->_hold;
         hero->_holders = 0;
     }
@@ -72,6 +73,18 @@ HeroRoleModel::Hold::~Hold()
 {
     if (_hero && _number == _hero->_hold && --_hero->_holders == 0 && _hero->CurrentPlayerState == EPlayerState::Action)
         _hero->CurrentPlayerState = EPlayerState::None;
+}
+
+HeroRoleModel::Lead::Lead(const Ref<HeroRoleModel>& hero) : Hold(hero)
+{
+    hero->CurrentPlayerState = EPlayerState::AutoMove;
+}
+
+// Somebody may have set him free meanwhile.
+HeroRoleModel::Lead::~Lead()
+{
+    if (_hero && _hero->CurrentPlayerState == EPlayerState::AutoMove)
+        _hero->CurrentPlayerState = EPlayerState::Action;
 }
 
 // --- How he looks ---

@@ -56,9 +56,18 @@ public:
         ~Hold();
         Hold(const Hold&) = delete;
 
-    private:
+    protected:
         Weak<HeroRoleModel> _hero;
+
+    private:
         uint32_t _number = 0;
+    };
+    // Likewise, and he walks by himself.
+    class Lead final : public Hold
+    {
+    public:
+        explicit Lead(const Ref<HeroRoleModel>& hero);
+        ~Lead();
     };
 
     void Describe(Fields& f) override;

@@ -151,8 +151,6 @@ Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
     auto room = other ? other->Room() : nullptr;
     if (!room)
         co_return;
-    if (hero->CurrentPlayerState == EPlayerState::AutoMove)
-        hero->CurrentPlayerState = EPlayerState::None; // whoever led him here does so no longer
     const HeroRoleModel::Hold onHisWay(hero);
     hero->EnterState(EMapRoleState::Idle, true);
     co_await EnterRoom(hero);

@@ -103,17 +103,6 @@ Vec3 PlaceFor(const HeroRoleModel& hero, const Ref<MapUnitElement>& unit)
     return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : hero.Trans()->Position();
 }
 
-// The hero is the player's again, however the walk ends.
-struct WalkGuard
-{
-    Weak<HeroRoleModel> Hero;
-    ~WalkGuard()
-    {
-        if (Hero)
-            Hero->CurrentPlayerState = EPlayerState::None;
-    }
-};
-
 } // namespace
 
 void UIOptionOperationPanel::Describe(Fields& f)
@@ -420,8 +409,7 @@ Task<> UIOptionOperationPanel::OnNearTarget(Ref<HeroRoleModel> hero, Ref<MapUnit
     hero->LookAtTarget(unit->Trans());
     if ((hero->Trans()->Position() - place).Flat().Length() < NearEnough)
         co_return;
-    WalkGuard guard{hero};
-    hero->CurrentPlayerState = EPlayerState::AutoMove;
+    const HeroRoleModel::Lead lead(hero);
     co_await hero->AutoMoveToPos(place, ETriggerAuthority::MoveTrigger, ArrivedAt);
     if (!hero || !unit)
         co_return;
