@@ -193,16 +193,46 @@ TEST_F(PlotTest, WhoeverStandsAtTheEdgeIsHeardInFull)
 {
     auto camera = Camera::Main();
     const float floor = camera->WorldToScreen(Tamsin()->Trans()->Position()).Y;
-    for (float side : {0.0f, 1.0f}) {
-        const Vec3 edge{side * static_cast<float>(Window::Width()), floor, 0};
+    const auto width = static_cast<float>(Window::Width()), height = static_cast<float>(Window::Height());
+    for (Vec3 edge : {Vec3{0, floor, 0}, {width, floor, 0}, {width / 2, height, 0}, {width / 2, -height, 0}}) {
         Tamsin()->Trans()->SetPosition(Vec3(camera->ScreenToWorld(edge).Flat()));
         auto said = Tamsin()->Model->ShowDialog({.Time = 1, .Des = "The lake is two steps higher, and nobody mentions it."}, true);
         Seconds(1);
         auto screen = Find("UIDialogBoxElement")->Rect(), words = Find("Trans_common_content/ImageSwitch_noheadbg")->Rect();
-        for (float x : {words->LocalRect().X, words->LocalRect().Right()})
-            EXPECT_TRUE(screen->ContainsWorld(words->ToWorld({x, 0}))) << side << ", " << x;
+        const Rect box = words->LocalRect();
+        for (Vec3 corner : {Vec3{box.X, box.Y, 0}, {box.Right(), box.Top(), 0}})
+            EXPECT_TRUE(screen->ContainsWorld(words->ToWorld(corner))) << edge.X << ", " << edge.Y;
         Finish(std::move(said));
     }
+}
+
+// A script that doesn't wait for his first words goes on to his next.
+TEST_F(PlotTest, NobodySaysTwoThingsAtOnce)
+{
+    Run(R"({"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Listen.", "Time": 5}})");
+    Seconds(1);
+    auto said = BattleHelper::MapHero()->Model->ShowDialog({.Time = 1, .Des = "Nothing."}, true);
+    Seconds(1);
+    EXPECT_EQ(Said(), "Nothing.");
+    Finish(std::move(said));
+    EXPECT_EQ(Said(), "");
+
+    Run(R"({"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Well?"}})");
+    Finish(BattleHelper::MapHero()->Model->ShowExpression(EExpression::Doubt));
+    auto answer = BattleHelper::MapHero()->Model->ShowDialog({.Time = 1, .Des = "Well."}, true);
+    auto last = BattleHelper::MapHero()->Model->ShowDialog({.Time = 1, .Des = "So."}, true);
+    Seconds(3);
+    EXPECT_EQ(Said(), "Well?") << "until it is read";
+    for (auto phase : {Touch::Began, Touch::Ended}) {
+        Input::PutTouch(1, phase, {5, 5});
+        Frames(2);
+    }
+    Seconds(0.5f);
+    EXPECT_EQ(Said(), "Well.");
+    Finish(std::move(answer));
+    Seconds(0.5f);
+    EXPECT_EQ(Said(), "So.");
+    Finish(std::move(last));
 }
 
 TEST_F(PlotTest, AScriptEntersAPlot)

@@ -257,19 +257,44 @@ TEST_F(ShopTest, WhoeverIsAttackedOnHisWayOutSeesTheFight)
     EXPECT_FALSE(Find("UIMapShopPanel/Anim_Content")->IsActive());
 }
 
-TEST_F(ShopTest, WhatHeSaysOnHisWayOutIsTappedAway)
+TEST_F(ShopTest, WhatIsSaidOnHisWayOutIsTappedAway)
 {
     Finish(PoolResManager::CreateInstance());
-    Enter("", R"({"ETriType": "ExitShop", "Options": [{"$type": "HeroShowDialogOption", "Data": {"Des": "Keep the change."}}]})");
-    Leave();
-    Seconds(2);
-    EXPECT_TRUE(Shop->IsOpen);
-    for (auto phase : {Touch::Began, Touch::Ended}) {
-        Input::PutTouch(1, phase, {300, 200});
-        Frames(2);
+    const std::string say = R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Keep the change."}})";
+    for (auto* moment : {"ExitShop", "CloseShop"}) {
+        Forget(Read<BaseOption>(say)->Enter(Node("well"), false)); // as he comes, and nobody has read it
+        Seconds(2);
+        Enter("", std::string(R"({"ETriType": ")") + moment + R"(", "Options": [)" + say + ", " + say + "]}");
+        Leave();
+        Seconds(2);
+        for (int texts = 0; texts < 3; ++texts) {
+            EXPECT_TRUE(Find("UIMapShopPanel/Anim_Content")->IsActive()) << moment;
+            for (auto phase : {Touch::Began, Touch::Ended}) {
+                Input::PutTouch(1, phase, {300, 200});
+                Frames(2);
+            }
+            Seconds(1);
+        }
+        EXPECT_FALSE(Find("UIMapShopPanel/Anim_Content")->IsActive()) << moment;
     }
-    Seconds(1);
-    EXPECT_FALSE(Shop->IsOpen);
+}
+
+TEST_F(ShopTest, WhatWasBeingSaidWaitsBelowIt)
+{
+    Finish(PoolResManager::CreateInstance());
+    auto said = Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Mind the step."}})")->Enter(Node("well"), false);
+    Seconds(2);
+    Enter("");
+    for (bool isCovered : {true, false}) {
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, {300, 200});
+            Frames(2);
+        }
+        Seconds(1);
+        EXPECT_EQ(said.IsDone(), !isCovered);
+        Shop->Close();
+        Seconds(1);
+    }
 }
 
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)

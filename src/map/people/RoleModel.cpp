@@ -187,11 +187,17 @@ Ref<UIDialogBoxElement> RoleModel::TakeBubble(Vec3 offset)
     auto bubble = pool ? pool->Alloc<UIDialogBoxElement>() : nullptr;
     if (!bubble)
         return nullptr;
-    if (Role && Role->Data)
+    if (Role && Role->Data && !Words()) // he may feel something while he is still speaking
         Role->Data->DialogBox = bubble;
     bubble->Install(Trans_Head.Lock(), offset);
     bubble->Model = Ref<RoleModel>(this);
     return bubble;
+}
+
+Ref<UIDialogBoxElement> RoleModel::Words()
+{
+    auto bubble = Role && Role->Data ? Role->Data->DialogBox.Lock() : nullptr;
+    return bubble && bubble->IsSpeaking && bubble->Model == Ref<RoleModel>(this) ? bubble : nullptr;
 }
 
 Task<> RoleModel::ShowDialog(DialogBoxData data, bool closeHead)
@@ -200,6 +206,12 @@ Task<> RoleModel::ShowDialog(DialogBoxData data, bool closeHead)
     if (Role && Model && !Role->IsHero)
         if (auto room = Model->Room(); !room || !room->IsActive())
             co_return;
+    // Nobody can read two texts above one head: what waits for a tap is read first, and what goes by itself gives way.
+    if (auto before = Words(); before && before->IsAsking) {
+        before->ComeForward();
+        co_await Until([this] { return !Words(); }); // several may wait, and each is heard
+    }
+    ReturnBubble(Words());
     auto bubble = TakeBubble(data.OffsetPos);
     if (!bubble)
         co_return;

@@ -95,6 +95,8 @@ private:
     void CreateHud();
     void LeaveCanvas();
     void FreshHangingPoints(const std::string& animKey);
+    // What he is saying.
+    Ref<UIDialogBoxElement> Words();
     Ref<UIDialogBoxElement> TakeBubble(Vec3 offset);
     void ReturnBubble(const Ref<UIDialogBoxElement>& bubble);
     Task<> ShowRecovery();

@@ -38,21 +38,24 @@ struct Asking
     static inline int Count = 0;
 };
 
+constexpr int BelowPanels = -10, AboveViews = 25, InTheDark = 505;
+
 // Above what covers the whole map, for it takes no taps for itself, and above the cards of a fight.
 int Order()
 {
-    constexpr int belowPanels = -10, aboveViews = 25, inTheDark = 505;
     if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->StaysDark())
-        return inTheDark;
-    return IsAnyOpen<UIFirstPersonPanel, UIMapShopPanel>() || BattleHelper::IsInBattle() ? aboveViews : belowPanels;
+        return InTheDark;
+    auto shop = UIMapShopPanel::Existing(); // it is seen until its last words are read
+    const bool isCovered = IsAnyOpen<UIFirstPersonPanel>() || (shop && shop->IsSeen()) || BattleHelper::IsInBattle();
+    return isCovered ? AboveViews : BelowPanels;
 }
 
-// A dialogue covers the map while one of its steps lets somebody speak.
-bool IsOnMap(const Ref<SceneObject>& touched)
+// A dialogue covers the map while one of its steps lets somebody speak. A shop hides what was being said as it opened.
+bool IsOnMap(const Ref<SceneObject>& touched, int order)
 {
     auto talk = touched ? touched->GetInParents<UIMapEventPanel>() : nullptr;
     return !touched || (talk && !talk->IsAsking()) || touched->GetInParents<UIFirstPersonPanel>() ||
-           touched->GetInParents<UIMapShopPanel>() || touched->GetInParents<UIScreenTipPanel>();
+           (touched->GetInParents<UIMapShopPanel>() && order != BelowPanels) || touched->GetInParents<UIScreenTipPanel>();
 }
 
 } // namespace
@@ -82,6 +85,7 @@ void UIDialogBoxElement::Describe(Fields& f)
 void UIDialogBoxElement::Clear()
 {
     InputListenerManager::UnRegisterTouchUpEvent(Ref(this));
+    IsSpeaking = IsAsking = false;
     for (auto& part : {Trans_Expression, Trans_Dialog, Trans_Canvas, Trans_DialogShowType})
         part->SetActive(false);
 }
@@ -93,7 +97,7 @@ void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
     _offsetPos = offset;
     IsActive = true;
     InputListenerManager::RegisterTouchUpEvent(Ref(this), [self = Weak<UIDialogBoxElement>(this)] {
-        if (IsOnMap(InputListenerManager::GetSelectObject<RectTransform>()))
+        if (IsOnMap(InputListenerManager::GetSelectObject<RectTransform>(), self->_canvas->SortingOrder))
             self->IsCheckClick = true;
     });
     _canvas = Owner()->Get<Canvas>();
@@ -101,6 +105,8 @@ void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
     if (auto root = UIRoot::Existing())
         _canvas->Camera = root->UICamera;
 }
+
+void UIDialogBoxElement::ComeForward() { _canvas->SortingOrder = Order(); }
 
 void UIDialogBoxElement::UnInstall()
 {
@@ -125,12 +131,17 @@ void UIDialogBoxElement::OnLate()
     KeepOnScreen();
 }
 
-// Words at the edge of the screen move in as a whole; only the tail stays above whoever says them.
+// Words at the edge of the screen move in as a whole; only the tail stays above whoever says them. He may be upstairs.
 void UIDialogBoxElement::KeepOnScreen()
 {
-    constexpr float margin = 4, corner = 14;
+    constexpr float margin = 4, corner = 14, feeling = 42;
     const Rect screen = Owner()->Rect()->LocalRect();
-    const float middle = Trans_Canvas->Trans()->LocalPosition().X, half = _words->Width() / 2;
+    Vec3 place = Trans_Canvas->Trans()->LocalPosition();
+    const float height = IsSpeaking ? _words->AnchoredPosition().Y + _words->Height() : feeling;
+    const float low = screen.Y + margin, high = std::max(screen.Top() - margin - height, low);
+    place.Y = std::clamp(place.Y, low, high);
+    Trans_Canvas->Trans()->SetLocalPosition(place);
+    const float middle = place.X, half = _words->Width() / 2;
     const float head = Trans_Seat->IsActive() ? Trans_Seat->Rect()->Width() : 0;
     const float left = screen.X + margin + half + head, right = std::max(screen.Right() - margin - half, left);
     const float way = std::clamp(middle, left, right) - middle, farthest = std::max(half - corner, 0.0f);
@@ -161,6 +172,8 @@ void UIDialogBoxElement::ShowSpeaker(const HeadIconDialogData& head, bool isThou
 Task<> UIDialogBoxElement::ShowContent(Ref<RoleModel> model, HeadIconDialogData headIconData, DialogBoxData data)
 {
     Model = model;
+    IsSpeaking = true;
+    IsAsking = data.Time <= 0;
     co_await Seconds(BeginSeconds);
     const Asking asking(data.Time <= 0);
     auto role = model ? model->Role.Lock() : nullptr;

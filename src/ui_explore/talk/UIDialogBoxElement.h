@@ -20,6 +20,8 @@ class UIDialogBoxElement final : public Component
 {
 public:
     bool IsActive = false; // it hangs on somebody
+    bool IsSpeaking = false; // words, not a feeling
+    bool IsAsking = false; // they stay until they are tapped away
     bool IsCheckClick = false;
     Weak<RoleModel> Model;
     std::vector<std::string> GroupArr; // the pages
@@ -32,6 +34,8 @@ public:
     Task<> ShowContent(Ref<RoleModel> model, HeadIconDialogData headIconData, DialogBoxData data);
     void ShowExpression(EExpression type);
     void ShowExpression(EExpression type, float time);
+    // Something may have opened over it since.
+    void ComeForward();
     // One of them stays until somebody taps.
     static bool IsAnyAsking();
 
