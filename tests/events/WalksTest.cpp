@@ -1,4 +1,5 @@
 #include "engine/ways/PathFollower.h"
+#include "map/people/MapNpcLink.h"
 #include "map/people/NpcBehaviours.h"
 #include "map/people/RoleModel.h"
 #include "map/rooms/RoomPatrolWay.h"
@@ -98,6 +99,11 @@ TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
     Seconds(3);
     EXPECT_THAT(Words(), ElementsAre("there", "there"));
     EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, speed);
+
+    Run(R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin", "IsUnBlock": true,
+            "IsSetSpeed": true, "MoveSpeed": 2})");
+    SaveAndLoad();
+    EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, speed);
 }
 
 TEST_F(WalksTest, WhoeverIsAfterTheHeroGoesWhereHeIsSent)
@@ -168,6 +174,26 @@ TEST_F(WalksTest, WhoeverWalksHisRoundGoesWhereAScriptSendsHim)
         Seconds(4);
         EXPECT_THAT(Words(), ElementsAre("there")) << step;
     }
+}
+
+TEST_F(WalksTest, HeMayComeToOnePlaceTwice)
+{
+    Run(R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[2, 0, 0], [0.5, 0, 0], [2, 0, 0]], "IsLock": true})");
+    EXPECT_NEAR(X(Tamsin()), 2, 0.3f);
+}
+
+TEST_F(WalksTest, WhoeverTurnsIntoADogRunsLikeOne)
+{
+    constexpr int dog = 24;
+    auto link = Make<NpcLinkData>();
+    link->Model = Tamsin()->LinkData->Model;
+    link->RoleConfigId = dog;
+    Tamsin()->Owner()->Add<RoleBindComponent>()->Binds.push_back({"dog", link, nullptr});
+    const float before = Tamsin()->PathFind->MaxSpeed;
+    Run(R"({"$type": "NpcSwitchModelOption", "NpcKey": "tamsin", "SwitchKey": "dog"})");
+    EXPECT_GT(Tamsin()->PathFind->MaxSpeed, before);
+    Run(R"({"$type": "ReplaceHeroModelOption", "RoleId": 24})");
+    EXPECT_GT(Hero->PathFind->MaxSpeed, before);
 }
 
 TEST_F(WalksTest, WhoeverIsTakenElsewhereStaysWhereHeIsPut)

@@ -123,12 +123,15 @@ TEST_F(HeroRoleModelTest, WhoeverIsDisguisedStandsWhereHeStood)
     Frames(2);
     Hero()->SetSeekerLayer(ESeekerType::Hight);
     const Vec3 angles = Hero()->Model->Trans()->LocalAngles();
+    const FXRecordData wet{"Effect/Prefabs/FXSplash", ERolePointType::Center, ""};
+    Hero()->AddFxElement(BattleHelper::CreateFxToRole(Hero()->Model.Lock(), wet.Path, wet.Type), &wet);
     GameWorld::Instance()->ReplaceHeroModel("Charator/Prefabs/Model_Latecomer");
     auto look = Hero()->Model.Lock();
     EXPECT_EQ(look->Trans()->LocalAngles(), angles) << "he looks to the left";
     EXPECT_GT(look->SpriteRender->SortingOrder, 0) << "he is on the gallery";
     EXPECT_EQ(Room("yard")->RoomArt->VirtualCam->Follow, look->Trans_Center);
     EXPECT_EQ(BattleHelper::HeroInfo()->Model, look);
+    EXPECT_EQ(look->Trans_Center->Owner()->Children().size(), 1u) << "he is as wet as before";
 }
 
 TEST_F(HeroRoleModelTest, AFightLeavesWhatLastsAsItWas)

@@ -186,6 +186,7 @@ void GameWorld::ReplaceHeroModel(const std::string& path)
     hero->CurrentRecordData->Res = path;
     hero->EnterState(EMapRoleState::Idle, true);
     // What lasts went with the old figure.
+    hero->ReloadFx();
     if (auto data = WorldRecord->HeroRole ? WorldRecord->HeroRole->Data : nullptr)
         Forget(data->ReloadBuffFX());
 }

@@ -223,7 +223,9 @@ class ReplaceHeroModelOption final : public BaseOption
         GameWorld::Instance()->ReplaceHeroModel(Path);
         if (RoleId != 0)
             Forget(BattleHelper::HeroInfo()->ReplaceData(RoleId, IsInheritAttr, IsInheritItem));
-        BattleHelper::MapHero()->SetMoveStateData(ERoleMoveType::Walk);
+        auto hero = BattleHelper::MapHero();
+        hero->CurrentMoveData.reset(); // of whoever he was
+        hero->SetMoveStateData(ERoleMoveType::Walk);
         return {};
     }
 };

@@ -257,11 +257,9 @@ Vec3 BaseRoleModel::Reachable(Vec3 place)
 
 const Vec3* BaseRoleModel::NextPoint() const
 {
-    auto& done = CurrentRecordData->CacheFindWayPath;
-    for (auto& point : CurrentRecordData->FindWayPath)
-        if (std::find(done.begin(), done.end(), point) == done.end())
-            return &point;
-    return nullptr;
+    auto& way = CurrentRecordData->FindWayPath;
+    const size_t done = CurrentRecordData->CacheFindWayPath.size(); // he may come to one place twice
+    return done < way.size() ? &way[done] : nullptr;
 }
 
 void BaseRoleModel::Arrive()
@@ -273,9 +271,8 @@ void BaseRoleModel::Arrive()
         _reachedTarget = _wanted;
         _reachedFrom = Trans()->Position();
     } else if (record.IsFindWay) {
-        for (auto& point : record.FindWayPath)
-            if (point == _wanted)
-                record.CacheFindWayPath.push_back(point);
+        if (auto* point = NextPoint())
+            record.CacheFindWayPath.push_back(*point);
         goesOn = record.IsLoopMove || NextPoint();
         if (record.CacheFindWayPath.size() >= record.FindWayPath.size()) {
             record.CacheFindWayPath.clear();
@@ -404,6 +401,8 @@ void BaseRoleModel::Reload()
     FindParts();
     TriggerAuthority = ETriggerAuthority::MoveTrigger;
     CurrentRecordData->IsPlotMove = false;
+    if (const float usual = std::exchange(_usualSpeed, 0); usual > 0 && PathFind)
+        PathFind->MaxSpeed = usual;
     if (CurrentState != EAlertState::Alert)
         SetMoveTaget(nullptr);
     if (State == EMapRoleState::Move)
@@ -425,4 +424,5 @@ void BaseRoleModel::Describe(Fields& f)
     f("CurrentNestElement", CurrentNestElement, Saved);
     f("CurrentTriggerElement", CurrentTriggerElement, Saved);
     f("CurrentMoveData", CurrentMoveData, Saved);
+    f("_usualSpeed", _usualSpeed, Saved);
 }

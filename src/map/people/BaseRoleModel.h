@@ -151,5 +151,5 @@ private:
     float _withoutPath = 0; // seconds
     Vec3 _reachedTarget, _reachedFrom;
     uint32_t _walks = 0, _ways = 0, _plotMoves = 0, _paces = 0;
-    float _usualSpeed = 0;
+    float _usualSpeed = 0; // while a script says how fast he walks
 };

@@ -48,8 +48,10 @@ Task<> RoleBindComponent::SwitchModel(std::string key, Ref<NpcRoleModel> npc)
     place->CurrentData = bind.Link;
     place->CreateModel();
     npc->TakeRole(*bind.Link);
+    npc->CurrentMoveData.reset(); // he walks as whoever he is now
     if (auto model = place->CurrentRoleModel.Lock())
         npc->TakeModel(model);
+    npc->ReloadFx(); // it went with the old figure
     if (npc->NpcType == ENpcType::Enemey) {
         npc->EnterAIState(EAlertState::Wait);
         Forget(npc->FreshAlertState());

@@ -55,8 +55,11 @@ BaseRoleModel::Pace::Pace(BaseRoleModel& role, float speed) : _role(&role)
 
 BaseRoleModel::Pace::~Pace()
 {
-    if (_role && --_role->_paces == 0 && _role->PathFind)
-        _role->PathFind->MaxSpeed = _role->_usualSpeed;
+    if (!_role || --_role->_paces > 0)
+        return;
+    const float usual = std::exchange(_role->_usualSpeed, 0);
+    if (_role->PathFind)
+        _role->PathFind->MaxSpeed = usual;
 }
 
 // Nobody walks where nobody sees it. The map that makes room for a battle comes back, but not before those have arrived

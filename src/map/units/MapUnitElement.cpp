@@ -76,7 +76,7 @@ Ref<Transform> MapUnitElement::SpotOrSelf(const std::string& key) const
     return Trans();
 }
 
-void MapUnitElement::Reload()
+void MapUnitElement::ReloadFx()
 {
     auto view = ViewData();
     if (!view)

@@ -38,7 +38,7 @@ public:
     virtual Task<> Install(Ref<BattleRoom> room);
     virtual Task<> UnInstall();
     // After a load, instead of Install.
-    virtual void Reload();
+    virtual void Reload() { ReloadFx(); }
     virtual Task<> SetActive(bool active);
     virtual Ref<OperationViewData> GetOptions() { return nullptr; }
     // Somebody touches it: the hero, or another one.
@@ -53,6 +53,8 @@ public:
     // With a record the effect comes back after a load.
     void AddFxElement(const Ref<SceneObject>& fx, const FXRecordData* record);
     void ClearFxElement();
+    // Those with a record once more, also on another figure.
+    void ReloadFx();
     // A place of its room where somebody could sit or stand, or its own.
     Ref<Transform> SpotOrSelf(const std::string& key) const;
     void RemoveFxElement(const std::string& name);
