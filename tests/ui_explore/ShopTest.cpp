@@ -133,6 +133,8 @@ TEST_F(ShopTest, PricesAndPagesChange)
     Choose(1);
     Press(0);
     EXPECT_EQ(line->itemNum, 1) << "the script keeps its own";
+    Finish(Read<BaseOption>(R"({"$type": "SetAllShopItemDisplay", "IsAllHide": true})")->Run(nullptr));
+    EXPECT_THAT(ReadText("UIMapShopPanel"), testing::Not(HasSubstr("/2"))) << "there is nothing to turn";
 }
 
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
@@ -247,12 +249,30 @@ TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
     EXPECT_EQ(Shop->ShopItemList[2]->ItemMoney, 7.5f) << "she spoke of the first";
 }
 
+TEST_F(ShopTest, WhoeverPutsGoodsAsideGoesOnSpeakingOfThem)
+{
+    for (auto* aside : {R"({"$type": "ChangeItemPrice", "TarPrice": 1})", R"({"$type": "CleanShopRightInfo"})"}) {
+        Enter(Goods, std::string(R"({"ETriType": "Touch", "Options": [)") + aside + R"(, {"$type": "ShopSpeakOption", "EMode": "First",
+            "Events": [{"SpeakContent": "for you", "SpeakDatas": [{"Description": "thanks", "Funcs": [#thanked]}]}]}]})");
+        Errors();
+        Choose(0);
+        EXPECT_TRUE(Shop->IsSpeaking()) << aside;
+        Seconds(0.5f);
+        Find("UIMapShopPanel/Anim_Content/Button_UpBtn")->Get<Button>()->Click();
+        Frames(3);
+        EXPECT_EQ(UICommonInfoPanel::Instance()->InfoButtons.size(), 1u) << aside;
+        Shop->BackToTitleClose();
+    }
+}
+
 TEST_F(ShopTest, WhoeverIsAttackedOnHisWayOutSeesTheFight)
 {
     Enter(Goods, R"({"ETriType": "CloseShop", "Options": [{"$type": "DelayOption", "Duration": 1}]})"); // the curtain takes as long
     Errors();
     Leave();
     ASSERT_TRUE(Find("UIMapShopPanel/Anim_Content")->IsActive());
+    Choose(0);
+    EXPECT_EQ(Shop->SelectedItemId(), 0) << "nothing is sold any more";
     BattleHelper::MapContent()->LeaveMap();
     EXPECT_FALSE(Find("UIMapShopPanel/Anim_Content")->IsActive());
 }

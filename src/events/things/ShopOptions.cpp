@@ -203,6 +203,7 @@ class SetAllShopItemDisplay final : public BaseOption
     Task<> Run(Ref<MapUnitElement>) override
     {
         Shop()->Trans_ItemContent->SetActive(!IsAllHide);
+        Shop()->UpdataShopItemList(); // pages are turned only where there is something
         return {};
     }
 };
@@ -212,7 +213,8 @@ class CleanShopRightInfo final : public BaseOption
 {
     Task<> Run(Ref<MapUnitElement>) override
     {
-        Shop()->UpdateCurItemRightBtn();
+        if (Shop()->IsAboutChosen())
+            Shop()->UpdateCurItemRightBtn();
         return {};
     }
 };

@@ -41,6 +41,14 @@ struct Choice final : Span
     const uint32_t Selection;
 };
 
+Ref<Choice> RunningChoice()
+{
+    for (auto span = Span::OfRunning(); span; span = span->Outer())
+        if (auto choice = Cast<Choice>(span))
+            return choice;
+    return nullptr;
+}
+
 } // namespace
 
 // When he chooses others, the script is told to its end, and the next would ask about those.
@@ -69,11 +77,11 @@ bool UIMapShopPanel::IsOnlyTalk(EShopTriggerType triggerType) const
 
 bool UIMapShopPanel::IsAboutChosen() const
 {
-    for (auto span = Span::OfRunning(); span; span = span->Outer())
-        if (auto choice = Cast<Choice>(span); choice && !_selection.Is(choice->Selection))
-            return false;
-    return true;
+    auto choice = RunningChoice();
+    return !choice || _selection.Is(choice->Selection);
 }
+
+bool UIMapShopPanel::IsBegunByChosen() const { return RunningChoice() && IsAboutChosen(); }
 
 // A step that fails is logged, and nobody is locked in by it.
 Task<> UIMapShopPanel::RunSteps(std::vector<Ref<IOptionFunction>> steps)

@@ -127,7 +127,7 @@ void UIMapShopPanel::ShowPage(int32_t page)
         if (line < lines.size())
             ShopItemList[i]->FreshData(lines[line]);
     }
-    const bool hasPages = PageCount() > 1;
+    const bool hasPages = PageCount() > 1 && Trans_ItemContent->IsActive();
     Text_PageText->Owner()->SetActive(hasPages);
     Button_Left->Owner()->SetActive(hasPages);
     Button_Right->Owner()->SetActive(hasPages);
@@ -211,10 +211,11 @@ int32_t UIMapShopPanel::SelectedItemId()
     return CurItem && CurItem->Line ? CurItem->Line->itemId : 0;
 }
 
-// Whoever still shows the old choice stops.
+// Whoever still shows the old choice stops. The script that puts the goods aside goes on speaking of them.
 void UIMapShopPanel::Unselect()
 {
-    _selection.Begin();
+    if (!IsBegunByChosen())
+        _selection.Begin();
     _wishedAt = -1;
     if (auto slot = std::exchange(CurItem, nullptr).Lock(); slot && slot->Line)
         slot->SwitchSelectState(false);
@@ -273,7 +274,7 @@ Task<> UIMapShopPanel::_TouchBgClick()
 
 Task<> UIMapShopPanel::_OnClickTouchRole()
 {
-    if (_isBuying)
+    if (HurryFarewell() || _isBuying)
         co_return;
     if (CurItem)
         AudioManager::PlayFx(&SoundFxConfig::NormalButton);
@@ -377,7 +378,7 @@ Task<> UIMapShopPanel::Pay(Ref<BuyItemData> line, float price, int32_t count)
 // The last words to somebody who leaves are heard: whatever he taps then is a tap on them.
 bool UIMapShopPanel::HurryFarewell()
 {
-    const bool isFarewell = !_isSpeakDone && (_isTouchClose || _isPlayExitLog);
+    const bool isFarewell = _isTouchClose || !IsOpen || (!_isSpeakDone && _isPlayExitLog);
     _isTouch |= isFarewell;
     return isFarewell;
 }

@@ -95,6 +95,7 @@ private:
     void Hide();
     Task<> RunShopOption(EShopTriggerType triggerType);
     Task<> RunSteps(std::vector<Ref<IOptionFunction>> steps);
+    bool IsBegunByChosen() const;
     bool IsOnlyTalk(EShopTriggerType triggerType) const;
     Task<> Say(uint32_t speech, std::string words);
     void EndSpeech();
