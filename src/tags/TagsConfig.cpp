@@ -54,7 +54,11 @@ static Task<> Enter(Ref<TagsConfig> tags, Ref<MapUnitElement> element)
         co_return;
     auto menu = Make<OperationViewData>();
     menu->Options = tags->GetTagOption(element);
-    co_await UIOptionOperationPanel::Instance()->Open(element, menu, true);
+    auto panel = UIOptionOperationPanel::Instance();
+    if (menu->Options.empty())
+        Forget(panel->OfferAgain(element)); // there may be something else to do there
+    else
+        co_await panel->Open(element, menu, true);
 }
 
 void TagsConfig::GetOption(const Ref<MapUnitElement>& element, std::vector<OptionViewData>& options)

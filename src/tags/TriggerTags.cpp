@@ -22,13 +22,12 @@ std::optional<OptionViewData> OnlyTriggerConfig::GetOption(const Ref<MapUnitElem
     return std::nullopt;
 }
 
-// Whatever the player was about to choose, this comes first.
+// Whatever the player was about to choose, this comes first. A script's question stays: a cat on a mat is no answer.
 Task<bool> OnlyTriggerConfig::Prepare(Ref<MapUnitElement> element)
 {
     if (!CheckCreatOption(element))
         co_return false;
-    if (IsAnyOpen<UIOptionOperationPanel>()) {
-        auto menu = UIOptionOperationPanel::Instance();
+    if (auto menu = UIOptionOperationPanel::Existing(); menu && menu->IsOpen && !menu->IsAsked()) {
         if (auto unit = menu->Element.Lock())
             unit->ShowActionTip(false);
         menu->Close();

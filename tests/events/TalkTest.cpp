@@ -1,6 +1,7 @@
 #include "events/talk/BranchContent.h"
 #include "services/InputListenerManager.h"
 #include "tests/events/Script.h"
+#include "tags/TagsConfig.h"
 #include "ui/UIRoot.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
@@ -130,6 +131,23 @@ TEST_F(TalkTest, WhatAPageShowsInsteadIsItsOwn)
             Tap("TabButtons_SelectBox/Rows/Tab1");
     }
     Finish(std::move(talk));
+}
+
+TEST_F(TalkTest, AQuestionStaysWhateverSomebodyTreadsOn)
+{
+    Finish(UIRoot::CreateInstance());
+    InputListenerManager::CreateInstance();
+    Finish(UIOptionOperationPanel::CreateInstance());
+    auto menu = UIOptionOperationPanel::Instance();
+    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")->Enter(Node("well"), true);
+    Frames(2);
+    Read<TagsConfig>(R"({"$type": "TagsConfig", "Tags": [{"Tag": "OnlyTrigger", "Config": {"$id": 1, "$type": "OnlyTriggerConfig",
+        "AreaTriggerType": "Npc", "Trigger_Opt": [#creak]}}]})")->TriggerTag(false, Node("well"), Tamsin());
+    Frames(2);
+    ASSERT_TRUE(menu->IsAsked());
+    menu->SetActionData(menu->Data->Options[0]);
+    Finish(std::move(asking));
+    EXPECT_THAT(Words(), ElementsAre("creak", "yes"));
 }
 
 // As when the clock strikes, and asks him who looks at it.

@@ -498,6 +498,10 @@ TEST_F(TagsTest, AUnitMayStandBehindALook)
     Finish(options[0].Callback());
     EXPECT_THAT(Words(), ElementsAre("looked"));
     EXPECT_THAT(Choices->Take(), ElementsAre("touch"));
+    EXPECT_EQ(Choices->OfferedAgain, 0);
+    tags->Tags.clear();
+    Finish(options[0].Callback());
+    EXPECT_EQ(Choices->OfferedAgain, 1) << "what else can be done there";
 }
 
 } // namespace
