@@ -113,10 +113,12 @@ std::optional<OptionViewData> BaseTagConfig::GetOption(const Ref<MapUnitElement>
 
 OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill, const std::string& against) const
 {
-    if (skill == EExploreSkill::None)
+    const auto attribute = GetCheckAttribute();
+    if (skill == EExploreSkill::None && attribute == EHeroAttribute::None)
         return {};
     auto check = Make<SkillContent>();
     check->TrackData.CheckSkill = skill;
+    check->TrackData.CheckAttr = attribute;
     check->TrackData.CheckDifficulty = EDiceResult::Success;
     check->IsDouble = RollsAgain();
     check->CanUseLuck = _canUseLuck;
@@ -132,7 +134,7 @@ std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnit
     button.OptionDes = DescribeCheck(GetCheckSkill());
     if (IsCustomBtnName)
         button.OptionDes.OtherDes = Localized(CustomDes);
-    button.IsSkillBtn = GetCheckSkill() != EExploreSkill::None;
+    button.IsSkillBtn = GetCheckSkill() != EExploreSkill::None || GetCheckAttribute() != EHeroAttribute::None;
     button.IsDouble = RollsAgain();
     auto map = BattleHelper::MapContent();
     if (BanTagType == EBanTagType::Alert && map && map->IsExitAlertRole())

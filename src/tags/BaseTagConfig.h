@@ -60,8 +60,9 @@ public:
     virtual std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element);
     // Whether it may be offered again after a tag was used.
     virtual bool CheckIsAwaken(const Ref<MapUnitElement>& element) { return CheckCreatOption(element); }
-    // The skill that is rolled on.
+    // The skill that is rolled on, or the attribute in its place.
     virtual EExploreSkill GetCheckSkill() const { return _skill; }
+    virtual EHeroAttribute GetCheckAttribute() const { return EHeroAttribute::None; }
     const char* GetTagActionName() const { return _name; }
     bool CanUseLuckRunTag() const { return _canUseLuck; }
 

@@ -33,7 +33,8 @@ public:
     FIELDS(BaseTagConfig, CheckItems, CheckAttr, CheckSkill, FirstOpt, SuccessOpt, SuccessStorage, FailOpt,
            DefaultStorage)
 
-    EExploreSkill GetCheckSkill() const override { return CheckSkill; }
+    EExploreSkill GetCheckSkill() const override { return CheckAttr == EHeroAttribute::None ? CheckSkill : EExploreSkill::None; }
+    EHeroAttribute GetCheckAttribute() const override { return CheckAttr; }
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {
         auto button = GetOptionViewData(element);

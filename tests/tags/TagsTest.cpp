@@ -273,6 +273,8 @@ TEST_F(TagsTest, TheMenuTellsHowOftenSomethingCanBeTried)
     EXPECT_THAT(told("AudioTagConfig", R"("IsDouble": true)", Well).SecondDes,
                 StartsWith(Localized("common_jiaohu_jiandingduoci")));
     EXPECT_THAT(told("StorageConfig", "", Well).SecondDes, StartsWith(Localized("common_jiaohu_jiandingyici")));
+    EXPECT_THAT(told("StorageConfig", R"("CheckAttr": "STR")", Well).FirstDes,
+                testing::HasSubstr(BattleHelper::GetLocalization(EHeroAttribute::STR, true)));
     // It leads to four tries, and each tells about itself.
     auto talk = told("NegotiationTagConfig", R"("IsCustomBtnName": true, "CustomDes": "gently")", Tamsin());
     EXPECT_THAT(List({talk.FirstDes, talk.SecondDes, talk.OtherDes}), ElementsAre("", "", "gently"));
