@@ -39,10 +39,14 @@ private:
 
 } // namespace
 
+bool BaseOption::GoesOn(const Ref<MapUnitElement>& element)
+{
+    return element && (element->Hero() || MapEventHelper::RunsNow(element));
+}
+
 Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
 {
-    // Whoever has died leaves the scripts of all that he met behind.
-    if (!element || (!element->Hero() && !MapEventHelper::RunsNow(element)))
+    if (!GoesOn(element))
         co_return;
     std::optional<Triggering> triggering;
     std::optional<HeroRoleModel::Hold> hold;

@@ -40,6 +40,10 @@ public:
     void Describe(Fields& f) override;
     bool NeedsIdentity() const override { return true; }
 
+protected:
+    // Whoever has died leaves the scripts of all that he met behind.
+    static bool GoesOn(const Ref<MapUnitElement>& element);
+
 private:
     std::string _baseKey;
 };

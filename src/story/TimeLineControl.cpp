@@ -34,8 +34,18 @@ void TimeLineControl::AddUnableNode(const std::vector<Weak<SceneObject>>& object
         AddUnableNode(object.Lock());
 }
 
+void TimeLineControl::Reload()
+{
+    for (auto& object : _cacheUnableObjs)
+        if (object)
+            object->SetActive(false);
+}
+
 void TimeLineControl::Describe(Fields& f)
 {
     Component::Describe(f);
     f.Bind("PlotRoot", PlotRoot);
+    if (!f.IsReading()) // what was brought back meanwhile stays
+        std::erase_if(_cacheUnableObjs, [](auto& object) { return !object || object->IsActive(); });
+    f("_cacheUnableObjs", _cacheUnableObjs, Saved);
 }

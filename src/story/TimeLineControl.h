@@ -27,6 +27,8 @@ public:
     void PlotPause(const std::string&) {}
     void PlotResume(const std::string&) {}
 
+    // After a load, which makes the scenery anew.
+    void Reload();
     void Describe(Fields& f) override;
 
 private:

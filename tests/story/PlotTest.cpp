@@ -254,6 +254,17 @@ TEST_F(PlotTest, AScriptEntersAPlot)
     EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActive()) << "whoever hid him is gone";
 }
 
+TEST_F(PlotTest, WhatASceneTakesAwayStaysAway)
+{
+    auto lights = [] { return Yard()->Owner()->Find("TimeLine/LightRoot/Atmosphere"); };
+    Run(R"({"$type": "AddPlotUnActiveOption", "Paths": ["TimeLine/LightRoot/Atmosphere"]})");
+    SaveAndLoad();
+    EXPECT_FALSE(lights()->IsActive());
+    lights()->SetActive(true);
+    SaveAndLoad();
+    EXPECT_TRUE(lights()->IsActive()) << "until somebody brings it back";
+}
+
 TEST_F(PlotTest, EffectsEndWhenTheyShould)
 {
     const std::string show = R"({"$type": "ShowFXToNodeOption", "Fx": "Effect/Prefabs/FXSplash", "NpcKey": "tamsin")";

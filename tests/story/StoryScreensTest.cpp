@@ -222,6 +222,17 @@ TEST_F(StoryScreensTest, WhatIsToldEndsWithTheStory)
             }
 }
 
+TEST_F(StoryScreensTest, WhoeverDiesHearsNoMoreOfIt)
+{
+    auto told = Start(R"({"$type": "NpcEachDialogOption", "Dialogs": [{"IsNarrator": true, "DesKey": "One."},
+        {"IsNarrator": true, "DesKey": "Two."}]})");
+    Seconds(1);
+    GameWorld::Instance()->GameworldState = EGameworldState::HeroDead;
+    Launcher::CloseAllUI();
+    Seconds(1);
+    EXPECT_TRUE(told.IsDone());
+}
+
 TEST_F(StoryScreensTest, TheEndGivesAnAccount)
 {
     auto records = GameAchievement::RoleAchievement();

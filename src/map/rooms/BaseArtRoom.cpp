@@ -35,6 +35,8 @@ void BaseArtRoom::Reload()
     if (Cam && LastingRenderer >= 0)
         Cam->RendererIndex = LastingRenderer;
     ActiveBranch(ActiveBranchId);
+    if (TimeLine)
+        TimeLine->Reload(); // also what every variant shows
 }
 
 void BaseArtRoom::FindParts()

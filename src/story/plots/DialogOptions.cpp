@@ -113,7 +113,7 @@ REGISTER_CLASS(HeroShowDialogOption);
 Task<> NpcEachDialogOption::Run(Ref<MapUnitElement> element)
 {
     Stand(BattleHelper::MapHero());
-    for (size_t i = 0; i < Dialogs.size() && BattleHelper::Record(); ++i) {
+    for (size_t i = 0; i < Dialogs.size() && BattleHelper::Record() && GoesOn(element); ++i) {
         const auto& line = Dialogs[i];
         if (line.IsNarrator)
             co_await UINarratorPanel::Instance()->Open(line.DesKey, line.CloseupSprite, line.OverrideSpeaker);
