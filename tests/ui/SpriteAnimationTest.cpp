@@ -39,7 +39,7 @@ TEST_F(SpriteAnimationTest, TellsHowLongItTakes)
 {
     EXPECT_FLOAT_EQ(_player->Play("walk", false, 2), 0.2f);
     EXPECT_EQ(_player->Play("walk", true, 1), 0); // goes on as it was
-    EXPECT_TRUE(!_player->CurrentAnimIsLoop && _player->AnimSpeed == 2);
+    EXPECT_FALSE(_player->CurrentAnimIsLoop);
     EXPECT_FLOAT_EQ(_player->Play("bow", false, 1), 0.4f);
     EXPECT_EQ(_player->Play("walk", false, 0), 0);
 }
@@ -77,6 +77,14 @@ TEST_F(SpriteAnimationTest, TheDefaultTakesThePlaceOfWhatIsMissing)
     Frames(3);
 }
 
+TEST_F(SpriteAnimationTest, TheDefaultKeepsItsOwnPace)
+{
+    _player->AnimSpeed = 1.001f; // rounding must not decide
+    EXPECT_FLOAT_EQ(_player->Play("bow", false, -2), 0.2f) << "backwards takes time, too";
+    _player->PlayDefaultAnim();
+    EXPECT_EQ(Seen(30), "011223");
+}
+
 TEST_F(SpriteAnimationTest, GoesOnWhenItIsSeenAgain)
 {
     _player->Play("walk", false, 1);
@@ -84,6 +92,11 @@ TEST_F(SpriteAnimationTest, GoesOnWhenItIsSeenAgain)
     _player->Owner()->SetActive(false);
     _player->Owner()->SetActive(true);
     EXPECT_EQ(Seen(10), "44");
+    _player->IsAwakePlay = true;
+    _player->Owner()->SetActive(false);
+    _player->Owner()->EndTasks(); // as a pool does
+    _player->Owner()->SetActive(true);
+    EXPECT_EQ(Seen(10), "00");
 }
 
 TEST_F(SpriteAnimationTest, AGroupHasOneOpacity)

@@ -75,7 +75,7 @@ float PlaySpriteAnimation::Play(std::string name, bool isLoop, float speed)
         speed = AnimSpeed;
     }
     _time = 0;
-    AnimSpeed = speed;
+    _speed = speed;
     CurrentAnimIsLoop = isLoop;
     CurrentPlayAnimKey = name;
     auto* animation = CurrentAnimation();
@@ -83,18 +83,21 @@ float PlaySpriteAnimation::Play(std::string name, bool isLoop, float speed)
     if (count == 0)
         return 0;
     // A blow that begins with its end is none.
-    _index = IsRandomNoise && isLoop ? Random::General().Range(0, count) : AnimSpeed > 0 ? 0 : count - 1;
-    if (AnimSpeed == 0)
+    _index = IsRandomNoise && isLoop ? Random::General().Range(0, count) : _speed > 0 ? 0 : count - 1;
+    if (_speed == 0)
         return 0; // a still picture
     const float length = animation->IsUseOldMode ? animation->IntervalTime * static_cast<float>(count - 1)
                                                  : animation->GetAnimCount() * OwnInterval;
-    return length / AnimSpeed;
+    return length / std::abs(_speed);
 }
 
 void PlaySpriteAnimation::OnEnabled()
 {
     _render = Owner()->Get<SpriteRenderer>();
     _imageRender = Owner()->Get<Image>();
+    // An effect that comes back from its pool plays once more.
+    if (const uint32_t life = Life(); std::exchange(_life, life) != life)
+        CurrentPlayAnimKey.clear();
     if (!CurrentPlayAnimKey.empty())
         Play(CurrentPlayAnimKey, CurrentAnimIsLoop, 1);
     else if (IsAwakePlay)
@@ -119,7 +122,7 @@ void PlaySpriteAnimation::Advance(const SpriteAnimationData& animation)
 {
     const int32_t count = animation.FrameCount();
     _index = std::clamp(_index, 0, count - 1); // a save may be older than the animation
-    _time += Time::Delta() * AnimSpeed;
+    _time += Time::Delta() * _speed;
     const float seconds = animation.FrameTime(_index);
     if (std::abs(_time) <= seconds)
         return;
@@ -174,10 +177,11 @@ void PlaySpriteAnimation::Describe(Fields& f)
     f("IsLoop", IsLoop, Authored | Copied);
     f("IsAwakePlay", IsAwakePlay, Authored | Copied);
     f("IsRandomNoise", IsRandomNoise, Authored | Copied);
-    f("AnimSpeed", AnimSpeed);
+    f("AnimSpeed", AnimSpeed, Authored | Copied);
     f("DefaultName", DefaultName, Authored | Copied);
     // A door that stands open still does after a load.
     f("CurrentPlayAnimKey", CurrentPlayAnimKey);
     f("CurrentAnimIsLoop", CurrentAnimIsLoop);
+    f("AnimSpeed", _speed, Saved); // a save has always kept that of the one that plays
     f("_index", _index, Saved);
 }

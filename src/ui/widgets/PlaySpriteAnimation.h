@@ -35,7 +35,7 @@ public:
     bool IsLoop = false;        // of the default animation
     bool IsAwakePlay = false;   // plays it as soon as the object appears
     bool IsRandomNoise = false; // begins anywhere, so that several don't move in step
-    float AnimSpeed = 1;        // below 0 it runs backwards
+    float AnimSpeed = 1;        // of the default animation; below 0 it runs backwards
     std::string DefaultName;
 
     // Seconds until it is through; 0 if nothing begins, also because it plays already. One that doesn't loop stays on its
@@ -60,7 +60,9 @@ private:
     void Advance(const SpriteAnimationData& animation);
 
     int32_t _index = 0;
+    float _speed = 1; // of the one that plays
     float _time = 0; // towards the next frame; below 0 when it runs backwards
+    uint32_t _life = 0; // when it was seen last
     mutable std::string _currentKey; // what _current was looked up for
     mutable int32_t _current = -1;
     Weak<SpriteRenderer> _render;
