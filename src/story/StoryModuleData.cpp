@@ -51,14 +51,15 @@ void StoryModuleData::Install(int32_t sheetId)
 
 void StoryModuleData::CreateRole()
 {
+    auto hall = HallWorld::Instance();
     for (int32_t id : Roles()) {
-        if (id == 0)
+        if (id == 0 || hall->GetRole(id, Id))
             continue;
         auto role = Make<RoleLibraryData>();
         role->Id = id;
         role->BelongKey = Id;
         role->BaseData->LoadConfigData(id);
-        HallWorld::Instance()->HallData->LibraryRoles.push_back(role);
+        hall->HallData->LibraryRoles.push_back(role);
     }
 }
 

@@ -29,6 +29,7 @@ public:
 
     // Once in the life of a hall: its investigators join the library.
     void Install(int32_t sheetId);
+    // Those who aren't there yet.
     void CreateRole();
 
     void Describe(Fields& f) override;

@@ -118,6 +118,17 @@ TEST_F(RunnersTest, RecipesWorkBothWays)
     EXPECT_FALSE(BattleHelper::CheckCanCraft(oil, oil));
 }
 
+TEST_F(RunnersTest, AStoryMayBringMorePeopleInItsNextEdition)
+{
+    auto hall = HallWorld::Instance();
+    const size_t before = hall->HallData->LibraryRoles.size();
+    SheetManager::Instance()->MainSheet->StoryModuleSheet.Find(1)->PrefabRolePath.push_back(3);
+    hall->FreshModules();
+    hall->FreshModules();
+    EXPECT_TRUE(hall->GetRole(3, 1));
+    EXPECT_EQ(hall->HallData->LibraryRoles.size(), before + 1);
+}
+
 // The hall remembers what became of whom, each story once.
 TEST_F(RunnersTest, TheHallKeepsTheOutcome)
 {

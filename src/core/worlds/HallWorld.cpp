@@ -48,17 +48,20 @@ static EModuleProgressState ProgressOf(const GameHallData& hall, int32_t module)
 void HallWorld::FreshModules()
 {
     bool isChanged = false;
+    const size_t people = HallData->LibraryRoles.size();
     if (auto tables = SheetManager::Instance()->MainSheet)
         for (auto& row : tables->StoryModuleSheet) {
             auto isKnown = [&](const StoryModuleData& module) { return module.Id == row->Id; };
-            if (FindFirst(HallData, &GameHallData::StoryModules, isKnown))
+            if (auto known = FindFirst(HallData, &GameHallData::StoryModules, isKnown)) {
+                known->CreateRole(); // a story may bring more of them in its next edition
                 continue;
+            }
             auto module = Make<StoryModuleData>();
             module->Install(row->Id);
             HallData->StoryModules.push_back(module);
             isChanged = true;
         }
-    if (isChanged)
+    if (isChanged || HallData->LibraryRoles.size() != people)
         SaveManager::Instance()->SaveHallWorld();
     for (auto& module : HallData->StoryModules)
         module->ModuleProgress = ProgressOf(*HallData, module->Id);
