@@ -1,5 +1,6 @@
 #include "battle/fight/BattleFightContent.h"
 #include "engine/physics/Collider.h"
+#include "events/EventData.h"
 #include "model/items/ItemData.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
@@ -48,6 +49,21 @@ TEST_F(PeopleTest, ScriptsAskHowSheIs)
     EXPECT_THAT(Run(here, Tamsin()), ElementsAre("away"));
     EXPECT_THAT(Run(R"({"$type": "NpcRelationshipCheckOption", "Opts": {"Irrelevant": [#stranger], "Key": [#friend]}})", Tamsin()),
                 ElementsAre("stranger"));
+}
+
+class PoisonTest : public Script
+{
+protected:
+    PoisonTest()
+        : Script(R"({"ClickEventContents": [{"$type": "SetRoleAttrOption", "LifeState": "Death", "Others": ["../Tamsin"]}]})")
+    {
+    }
+};
+
+TEST_F(PoisonTest, AThingKillsWhomItNames)
+{
+    Finish(Node("well")->NodeData->MapEventData->ClickEventContents[0]->Enter(Node("well"), true));
+    EXPECT_EQ(Tamsin()->NpcData()->LifeState(), ELifeState::Death);
 }
 
 TEST_F(PeopleTest, WhatFallsHitsAllWhoStandThere)

@@ -92,6 +92,8 @@ TEST_F(MapPanelTest, ShowsHowTheInvestigatorIs)
     _data->SetLifeState(ELifeState::SevereWound);
     Frames();
     EXPECT_EQ(Get<UIImageSwitch>("Image_StateImg")->CurIndex, 2);
+    Finish(BattleHelper::HeroInfo()->ReplaceData(24, false, false));
+    EXPECT_EQ(ReadText("Text_GoldText"), ToText(BattleHelper::HeroData()->Gold)) << "whoever he is now";
 }
 
 // All else gives way to a script.

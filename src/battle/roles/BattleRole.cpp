@@ -13,6 +13,7 @@
 #include "model/saves/RoleLibraryData.h"
 #include "skills/cards/BattleSkillData.h"
 #include "ui_character/UILibraryPanel.h"
+#include "ui_explore/hud/UIMapPanel.h"
 
 REGISTER_CLASS(BattleRole);
 REGISTER_CLASS(BattlePlayerRole);
@@ -143,6 +144,8 @@ Task<> BattlePlayerRole::ReplaceData(int32_t id, bool isInheritAttr, bool isInhe
     if (isInheritItem) {
         data->BagItems.insert(data->BagItems.end(), old->BagItems.begin(), old->BagItems.end());
         data->Bullet += old->Bullet;
-        data->Gold += old->Gold;
+        data->SetGold(data->Gold + old->Gold);
     }
+    if (auto panel = UIMapPanel::Existing())
+        panel->UpdataHeroInfoDisPlay();
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/physics/Physics.h"
 #include "events/people/People.h"
+#include "map/people/MapNpcLink.h"
 #include "map/rooms/SceneLinkTrigger.h"
 #include "model/records/ChangeInfoData.h"
 #include "model/roles/HeroRoleData.h"
@@ -260,14 +261,15 @@ REGISTER_CLASS(AreaRoleSetStateOption);
 class SetRoleAttrOption final : public BaseOption
 {
     ELifeState LifeState = ELifeState::None;
-    std::vector<Weak<NpcRoleModel>> Others; // instead of the unit
+    std::vector<Weak<MapNpcLink>> Others; // instead of the unit
     FIELDS(BaseOption, LifeState, Others)
 
     Task<> Run(Ref<MapUnitElement> unit) override
     {
         std::vector<Ref<BattleRole>> roles;
-        for (auto& npc : Others)
-            roles.push_back(npc ? npc->Role : nullptr);
+        for (auto& place : Others)
+            if (auto npc = place ? place->Owner()->Get<NpcRoleModel>() : nullptr)
+                roles.push_back(npc->Role);
         if (auto npc = Others.empty() ? unit->Npc() : nullptr)
             roles.push_back(npc->Role);
         for (auto& role : roles)
