@@ -69,6 +69,7 @@ TEST_F(MapNodeElementTest, ShowsThatSomethingCanBeDone)
     Room("yard")->SetActive(true);
     well->ShowActionTip(true);
     EXPECT_EQ(sprite->Material->Kind, EMaterial::Highlight);
+    Letter()->SetActive(false); // he has taken it
     well->ShowActionTip(false);
     EXPECT_EQ(sprite->Material->Kind, EMaterial::Normal);
 }

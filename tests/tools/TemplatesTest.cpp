@@ -67,7 +67,8 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         write("GameModule/" + story->MapResPath + "/MapData", R"({"$type": "MapData", "Stages": ["Shore"]})");
     write("Shore", R"({"$type": "StageConfig", "Data": {"Rooms": [
         {"Key": "jetty", "Type": "Born", "ArtPath": "Rooms/Jetty"}, {"Key": "shop", "ArtPath": "Rooms/Shop"},
-        {"Key": "shop", "ArtPath": "Rooms/Shed"}, {"Key": "view", "ArtPath": "Rooms/View"}]}})");
+        {"Key": "shop", "ArtPath": "Rooms/Shed"}, {"Key": "view", "ArtPath": "Rooms/View"}],
+        "RecordSign": {"ChaptClueConfigs": [{"ClueKey": "oil"}, {"ClueKey": "clue_oli", "IsAchievement": true}]}}})");
     write("Rooms/View", R"({"Name": "View", "Template": "Scene/Common/Prefabs/VisualRoom",
         "BattleArtVisualRoom": {"ExitNode": "TimeLine/DesignRoot/Common/Back"},
         "Children": [{"Name": "TimeLine", "Children": [{"Name": "DesignRoot", "Children": [
@@ -105,6 +106,7 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         AllOf(HasSubstr("Rooms/Jetty"), HasSubstr("StartPoint")),
         AllOf(HasSubstr("Up: "), HasSubstr("\"shop_jety\""), HasSubstr("do you mean \"shop_jetty\"?")),
         AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
+        AllOf(HasSubstr("Shore.json"), HasSubstr("no text \"clue_oli\""), HasSubstr("\"clue_oil\"?")),
         AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
         AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
         AllOf(HasSubstr("Checks[1]"), HasSubstr("no record of the story \"bell_rang\""), HasSubstr("\"bell_rung\"?")),

@@ -72,7 +72,8 @@ TEST_F(EffectsTest, SparksFindTheirWay)
 TEST_F(EffectsTest, AChainMovesOnePlaceASecond)
 {
     auto chain = Create<FXLerpNodeTip>(R"({"Name": "Chain", "Transform": {}, "FXLerpNodeTip": {"Nodes": ["A", "B", "C"]}, "Children": [
-        {"Name": "A"}, {"Name": "B", "Transform": {"Position": [1, 0, 0]}}, {"Name": "C", "Transform": {"Position": [2, 0, 0]}}]})");
+        {"Name": "A", "Transform": {"Angles": [0, 0, 350]}}, {"Name": "B", "Transform": {"Position": [1, 0, 0], "Angles": [0, 0, 10]}},
+        {"Name": "C", "Transform": {"Position": [2, 0, 0]}}]})");
     auto places = [&] {
         std::vector<float> places;
         for (auto& child : chain->Owner()->Children())
@@ -82,6 +83,7 @@ TEST_F(EffectsTest, AChainMovesOnePlaceASecond)
     };
     Seconds(0.5f);
     EXPECT_THAT(places(), testing::ElementsAre(0.5f, 1.5f, 2));
+    EXPECT_NEAR(std::remainder(chain->Owner()->Children()[3]->Trans()->Angles().Z, 360), 0, 1) << "the short way round";
     Seconds(1.04f);
     EXPECT_THAT(places(), testing::ElementsAre(1.5f, 2, 0.5f));
 }

@@ -123,6 +123,7 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
     Finish(UISetAndTimeCtrlPanel::CreateInstance());
     auto buttons = UISetAndTimeCtrlPanel::Instance();
     const std::string content = "UISetAndTimeCtrlPanel/Anim_Content/";
+    Preferences::Set("MapPanelSize", 0.0f);
     Frames(2);
     EXPECT_FALSE(Find(content + "Button_Setting")->IsActive()) << "not before the title was left";
     buttons->ActiveSetbtn(true);
@@ -134,6 +135,9 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
         Tap(content + "Button_SpeedUp");
         EXPECT_EQ(Time::Scale(), scale);
     }
+    Seconds(0.7f);
+    for (auto* button : {"Button_SpeedUp", "Button_Setting"})
+        EXPECT_EQ(Find(content + button)->Trans()->LocalScale().X, 0.75f) << button << " is as large as the player wants it";
     Forget(_settings->Open(false, 0));
     Frames(2);
     EXPECT_EQ(Time::Scale(), 1);
@@ -144,7 +148,7 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
 
     Tap(content + "Button_Setting");
     Seconds(0.7f);
-    EXPECT_EQ(Find(content + "Button_Setting")->Trans()->LocalScale(), Vec3(1, 1, 1)) << "it swells once";
+    EXPECT_EQ(Find(content + "Button_Setting")->Trans()->LocalScale().X, 0.75f) << "it swells once";
     GameWorld::DestroyInstance();
 }
 

@@ -133,15 +133,17 @@ TEST_F(SmallWidgetsTest, LinesAreWrittenReadAndTakenAway)
     Show(R"([{"Name": "Line", "Text": {}, "UILabelShowAnim": {"MoveDir": "Right", "Data": {"Content": "第三夜来", "ShowType": "Step"}}},
               {"Name": "Go", "Button": {"OnClick": "../Line:Show"}}, {"Name": "World", "Text": {}, "TextShowAnim": {"Content": "abc", "Speed": 0.1}}])");
     EXPECT_EQ(ReadText("World"), "");
-    Get<Button>("Go")->Click();
-    Seconds(0.6f);
-    EXPECT_EQ(ReadText("Line"), "第三");
-    EXPECT_EQ(ReadText("World"), "abc");
-    Seconds(3);
-    EXPECT_EQ(ReadText("Line"), "第三夜来");
-    EXPECT_NEAR(Find("Line")->Rect()->AnchoredPosition().X, 15 * 3.6f, 1);
-    Seconds(2);
-    EXPECT_FALSE(Find("Line")->IsActive());
+    for (int time = 0; time < 2; ++time) {
+        Get<Button>("Go")->Click();
+        Seconds(0.6f);
+        EXPECT_EQ(ReadText("Line"), "第三");
+        EXPECT_EQ(ReadText("World"), "abc");
+        Seconds(3);
+        EXPECT_EQ(ReadText("Line"), "第三夜来");
+        EXPECT_NEAR(Find("Line")->Rect()->AnchoredPosition().X, 15 * 3.6f, 1);
+        Seconds(2);
+        EXPECT_FALSE(Find("Line")->IsActive());
+    }
 }
 
 TEST_F(SmallWidgetsTest, TremblingStaysWithinItsAmplitude)

@@ -115,6 +115,12 @@ TEST_F(MapPanelTest, ABannerIsSeenWhileItsScriptHoldsTheInvestigator)
     EXPECT_LT(alpha("Anim_ButtonMenu"), 0.1f);
     Finish(std::move(shown));
     EXPECT_FALSE(IsShown("Tip/Anim_Round"));
+
+    Forget(_panel->ShowExploseTip("The jetty"));
+    Seconds(2);
+    Forget(_panel->ShowExploseTip("Low Street"));
+    Seconds(1.5f);
+    EXPECT_GT(alpha("Tip/Anim_Round"), 0.9f) << "the next one has its own time";
 }
 
 TEST_F(MapPanelTest, TellsWhatIsPressed)

@@ -142,6 +142,7 @@ TEST_F(OptionMenuTest, ATipGoesByItselfAndHoldsNobodyUp)
 {
     _menu->Open("It is too dark.");
     EXPECT_EQ(ReadText("Trans_Top"), "It is too dark.");
+    EXPECT_FALSE(Find("Trans_Content/Trans_Line")->IsActive()) << "there is nothing below it";
     EXPECT_TRUE(_menu->IsOpen && !_menu->IsChoosing());
     Seconds(8);
     EXPECT_FALSE(_menu->IsOpen);

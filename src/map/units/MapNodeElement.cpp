@@ -83,7 +83,7 @@ void MapNodeElement::ShowOnLook(bool active)
 {
     auto& looks = BattleConfig::Instance()->ModelMaterials;
     if (LinkRender && looks.size() > 1)
-        for (auto& sprite : LinkRender->AllInChildren<SpriteRenderer>())
+        for (auto& sprite : LinkRender->AllInChildren<SpriteRenderer>(!active)) // some may be switched off by now
             sprite->Material = looks[active];
 }
 

@@ -95,7 +95,9 @@ void FXLerpNodeTip::OnLate()
         if (!_cacheNodes[i] || !Nodes[i] || !Nodes[i + 1])
             continue;
         _cacheNodes[i]->SetPosition(Lerp(Nodes[i]->Position(), Nodes[i + 1]->Position(), CacheTime));
-        _cacheNodes[i]->SetAngles(Lerp(Nodes[i]->Angles(), Nodes[i + 1]->Angles(), CacheTime));
+        const Vec3 from = Nodes[i]->Angles(), turn = Nodes[i + 1]->Angles() - from;
+        const Vec3 shortest(std::remainder(turn.X, 360.0f), std::remainder(turn.Y, 360.0f), std::remainder(turn.Z, 360.0f));
+        _cacheNodes[i]->SetAngles(Lerp(from, from + shortest, CacheTime));
     }
     if (CacheTime <= 1 || _cacheNodes.empty())
         return;

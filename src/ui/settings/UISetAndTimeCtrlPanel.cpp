@@ -124,13 +124,13 @@ void UISetAndTimeCtrlPanel::OnClickOpenSetPanel()
         Forget(settings->Open(false, 0));
 }
 
+// From the size that the player has chosen, and back to it.
 void UISetAndTimeCtrlPanel::Touch(const Weak<Button>& button)
 {
     if (_touchTween)
-        _touchTween->Kill();
-    for (auto& each : {Button_SpeedUp, Button_Setting})
-        each->Trans()->SetLocalScale({1, 1, 1});
-    _touchTween = Tweens::Change(button->Trans(), &Transform::LocalScale, &Transform::SetLocalScale, {1.3f, 1.3f, 1.3f}, 0.3f)
+        _touchTween->Complete();
+    _touchTween = Tweens::Change(button->Trans(), &Transform::LocalScale, &Transform::SetLocalScale,
+                                 button->Trans()->LocalScale() * 1.3f, 0.3f)
                       ->Ease(EEase::Linear)
                       ->Repeat(1, true);
 }

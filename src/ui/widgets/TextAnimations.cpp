@@ -26,6 +26,9 @@ void UILabelShowAnim::OnCreated()
 Task<> UILabelShowAnim::ShowContent(LabelShowAnimViewData data)
 {
     Data = std::move(data);
+    // The last line took it away, and may have drifted.
+    Owner()->SetActive(true);
+    Trans()->SetPosition(Trans()->Position() - Trans()->Right() * std::exchange(_drifted, 0.0f));
     Label->SetContent(Localized(Data.Content));
     Label->Color = {};
     Label->VisibleCharacters = TextLayout::All;
@@ -62,6 +65,7 @@ void UILabelShowAnim::OnLate()
         return;
     const float way = (MoveDir == EMoveDir::Right ? Speed : -Speed) * Time::Delta();
     Trans()->SetPosition(Trans()->Position() + Trans()->Right() * way);
+    _drifted += way;
 }
 
 FIELDS_OF(UILabelShowAnim, Component, Data, ShowTime, DelayTime, HideTime, Speed, MoveDir)

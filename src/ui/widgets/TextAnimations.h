@@ -34,6 +34,7 @@ private:
     Task<> Appear();
 
     Weak<Text> Label;
+    float _drifted = 0;
 };
 
 // Writes a text into the world, letter by letter.

@@ -155,11 +155,15 @@ void UIMapPanel::SetHide(bool isHide)
 
 Task<> UIMapPanel::ShowExploseTip(std::string des)
 {
+    const uint32_t banner = _banner.Begin();
+    // Off first: one that takes the place of another appears, too.
+    Anim_Round->Owner()->SetActive(false);
     Anim_Round->Owner()->SetActive(true);
     Anim_Round->SetTrigger("Show");
     Text_RoundTip->SetContent(Localized(des));
     co_await Seconds(BannerSeconds);
-    Anim_Round->Owner()->SetActive(false);
+    if (_banner.Is(banner))
+        Anim_Round->Owner()->SetActive(false);
 }
 
 void UIMapPanel::OnVisualRoomClick(const Ref<MapUnitElement>& element)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/objects/PrefabSingleton.h"
+#include "engine/task/Opening.h"
 #include "ui_explore/Kinds.h"
 
 #include <array>
@@ -99,6 +100,7 @@ private:
     void OpenPage(MainPageType type);
 
     Weak<Animator> Anim_Content, Anim_Round, Anim_ButtonMenu;
+    Opening _banner;
     Weak<SceneObject> Trans_InfoDisplay, Image_IconArrow;
     Weak<Text> Text_RoundTip, Text_BloodCount, Text_GoldText, Text_BulletCount, Text_PowerCount, Text_LuckCount;
     Weak<UIImageSwitch> _stateSwitch;

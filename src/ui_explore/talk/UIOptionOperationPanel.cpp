@@ -248,6 +248,7 @@ void UIOptionOperationPanel::Open(const std::string& tipsStr)
     IsOpen = true;
     Anim_Content->SetActive(true);
     FreshDes({"", tipsStr, ""});
+    Trans_Line->SetActive(false); // nothing comes below
     Forget(ShowTip());
 }
 
