@@ -194,9 +194,13 @@ private:
     {
         std::map<std::string, Door> doors;
         Names keys;
-        for (auto& clue : stage.Data->RecordSign.ChaptClueConfigs)
+        for (auto& clue : stage.Data->RecordSign.ChaptClueConfigs) {
             if (clue.ClueKey.size())
                 _names.Known["clue"].insert(clue.ClueKey);
+            // The account at the end calls it by its key.
+            if (clue.IsAchievement)
+                _names.Add("text", clue.ClueKey, stage.Path() + ".json: ClueKey");
+        }
         for (auto& room : stage.Data->Rooms) {
             if (!room)
                 continue;

@@ -19,7 +19,7 @@ struct TrackInfoData
     std::string Des;
     EExploreSkill CheckSkill = EExploreSkill::None;
     EHeroAttribute CheckAttr = EHeroAttribute::None;
-    EDiceResult CheckDifficulty = EDiceResult::None;
+    EDiceResult CheckDifficulty = EDiceResult::None; // above Success it also wants IgnoreGreatResult off
     std::vector<Ref<IOptionFunction>> SuccessOpts;
     std::vector<Ref<IOptionFunction>> FailOpts;
 

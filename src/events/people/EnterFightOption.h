@@ -19,7 +19,7 @@ public:
     std::vector<std::string> PlayKeys;
     bool CustomCheckData = false;
     Ref<BattleOverCheckData> CheckData;
-    bool ManualClose = false; // a later step opens the curtain
+    bool ManualClose = false; // a later step opens the curtain, LoadingOption for one, whoever has won
     std::vector<Ref<IOptionFunction>> Suc_Opt;
     std::vector<Ref<IOptionFunction>> Fail_Opt;
     FIELDS(BaseOption, CustomBattleCotent, BattleId, IsAddNowElement, MonsterCfgIds, EnemyKeys, IsCustomPlayContent,
