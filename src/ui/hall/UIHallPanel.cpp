@@ -278,6 +278,7 @@ Task<> UIHallPanel::ContinueGame()
         saves->Open();
     if (auto panel = UIMapPanel::Existing())
         panel->Trans_StickArea->SetActive(true);
+    Button_Continue->SetActive(false); // the buttons of the saves stand there
     // The last save may have been deleted there.
     co_await Until([] { return !IsAnyOpen<UISavePanel>(); });
     ShowContinue();
