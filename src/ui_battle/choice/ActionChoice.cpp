@@ -72,6 +72,7 @@ bool IsOutOfAmmunition(const BattleActiveBehaviorData& action)
 Task<> BattleChoiceRow::ShowActionSelections()
 {
     Clear();
+    _curIndex = 0;
     auto hero = BattleHelper::HeroInfo();
     auto action = hero->CurrentBehaviourData;
     const bool usesItem = action->BehaviorType == BattleActiveBehaviorType::UseItem;

@@ -146,6 +146,10 @@ TEST_F(BattleChoicesTest, PlansAndDefencesAreTakenBackByASecondTap)
         Choose(entry);
         EXPECT_EQ(Hero()->CurrentPlanActionData->Type, plan) << entry;
     }
+    Choose("Gather");
+    Open("Action");
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Strike")) << "the first card, wherever he was among the plans";
+    Open("Plan");
     Drag("Trans_SwitchButtonRoot", {-330, 0});
     Seconds(0.5f);
     EXPECT_TRUE(Find("Trans_ChangePosition")->IsActiveInTree());
