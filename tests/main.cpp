@@ -8,6 +8,7 @@
 // The software graphics driver leaks a little, and once it is unloaded the leak checker can't tell that it was the
 // driver: so nothing is ever unloaded in the tests.
 extern "C" int dlclose(void*) { return 0; }
+extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium\nleak:libEGL_mesa"; }
 
 std::string SourceFolder() { return SOURCE_FOLDER; }
 

@@ -5,7 +5,7 @@ cd "$(dirname "$(readlink -f "$0")")/.." || exit
 . tools/setup.sh
 build test fuzz || exit
 
-export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19
+export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
 names=("${@:2}")
 [ $# -gt 1 ] || names=($(cd tests/fuzz && ls *.cpp | sed 's/\.cpp$//'))
 

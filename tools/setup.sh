@@ -1,8 +1,13 @@
-# Shared by ./play, ./test and .ci/run, which source it: gets the machine ready and builds.
+# Sourced by ./play, ./test, .ci/run and the scripts here: gets the machine ready and builds.
 
+llvm= boost=
+if grep -qs bookworm /etc/os-release; then # Debian 12's own are too old for the game; it has newer ones beside them
+    llvm=-19 boost=1.81
+    export ASAN_SYMBOLIZER_PATH=/usr/bin/llvm-symbolizer-19
+fi
 packages=(
-  clang-19 lld-19 llvm-19 libclang-rt-19-dev cmake ninja-build ccache pkg-config
-  libboost1.81-dev nlohmann-json3-dev libcurl4-openssl-dev libssl-dev ca-certificates
+  clang$llvm lld$llvm llvm$llvm libclang-rt$llvm-dev cmake ninja-build ccache pkg-config dpkg-dev file
+  libboost$boost-dev nlohmann-json3-dev libcurl4-openssl-dev libssl-dev ca-certificates
   libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libharfbuzz-dev libgles-dev libegl1 libgl1-mesa-dri
   libgtest-dev libgmock-dev libbenchmark-dev
   librsvg2-bin fonts-noto-cjk

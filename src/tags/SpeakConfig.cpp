@@ -2,6 +2,7 @@
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Text.h"
 #include "events/MapEventHelper.h"
+#include "map/units/MapUnitElement.h"
 #include "model/records/RecordHelper.h"
 #include "services/LocalizationManager.h"
 #include "story/plots/DialogOptions.h"
