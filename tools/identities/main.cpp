@@ -19,9 +19,14 @@ int main(int argc, char** argv)
     Identities identities;
     bool isFine = true;
     for (auto& path : paths)
-        for (auto identity : identities.Add(Files::Read(path).value())) {
-            std::printf("%s: %d stands somewhere else as well; delete the copied one\n", path.c_str(), identity);
-            isFine = false;
+        try {
+            for (auto identity : identities.Add(Files::Read(path).value())) {
+                std::printf("%s: %d stands somewhere else as well; delete the copied one\n", path.c_str(), identity);
+                isFine = false;
+            }
+        } catch (const std::exception& failure) {
+            std::printf("%s: %s\n", path.c_str(), failure.what());
+            return 1; // it may hold numbers that others would get again
         }
     for (auto& path : paths) {
         auto text = Files::Read(path).value();
