@@ -124,7 +124,7 @@ public:
     Ref<HeroRoleData> HeroData() const;
     void SetHeroData(const Ref<HeroRoleData>& data);
     // Makes somebody else of the investigator: the role of this row.
-    virtual Task<> ReplaceData(int32_t id, bool isInheritAttr, bool isInheritItem);
+    Task<> ReplaceData(int32_t id, bool isInheritAttr, bool isInheritItem);
 };
 
 class BattleNpcRole final : public BattleRole

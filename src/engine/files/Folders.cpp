@@ -63,7 +63,6 @@ std::string Content()
 
 std::string Content(std::string_view path) { return Inside(Content(), path); }
 std::string Streaming() { return Content() + "/streaming"; }
-std::string Streaming(std::string_view path) { return Inside(Streaming(), path); }
 
 std::string Player()
 {

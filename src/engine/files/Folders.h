@@ -13,7 +13,6 @@ std::string Content();
 std::string Content(std::string_view path);
 // Large files that are played while they are read, such as voices. Read only, a part of the content.
 std::string Streaming();
-std::string Streaming(std::string_view path);
 // Saves, preferences, log: all that the game writes. HOLLOWMERE_HOME names another folder, for tests.
 std::string Player();
 // Here links are refused as well: a save from elsewhere must not lead out of the folder.

@@ -59,7 +59,6 @@ const Affine& Transform::Pose() const
     auto* parent = Parent();
     _pose = parent ? parent->Pose() * LocalPose() : LocalPose();
     _isCurrent = true;
-    ++_version;
     return _pose;
 }
 
@@ -70,12 +69,6 @@ void Transform::SetPose(const Affine& world)
     _angles = local.Angles();
     _scale = local.Scale();
     SetLocalPosition(local.Origin);
-}
-
-uint32_t Transform::Version() const
-{
-    Pose();
-    return _version;
 }
 
 void Transform::Reset()

@@ -34,8 +34,6 @@ public:
     const Affine& Pose() const;
     void SetPose(const Affine& world);
     Affine LocalPose() const { return Affine::From(LocalPosition(), _angles, _scale); }
-    // Grows with every change of the pose or size.
-    uint32_t Version() const;
 
     // Local position and angles 0, scale 1.
     void Reset();
@@ -52,6 +50,5 @@ protected:
 
 private:
     mutable Affine _pose;
-    mutable uint32_t _version = 0;
     mutable bool _isCurrent = false;
 };

@@ -195,13 +195,6 @@ Font& Font::Get(EFont font, bool isBold)
     return *result;
 }
 
-void Font::Preload()
-{
-    for (auto font : {EFont::Sans, EFont::Serif})
-        for (bool isBold : {false, true})
-            Get(font, isBold);
-}
-
 void Font::UseFixedMetrics(bool fixed) { isFixed = fixed; }
 
 uint32_t Font::Glyph(char32_t character, bool isWestern)

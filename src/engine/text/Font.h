@@ -30,8 +30,6 @@ public:
     static constexpr float Ascent = 1.03f, Descent = 0.27f;
 
     static Font& Get(EFont font, bool isBold);
-    // Opens all fonts in the background; without it the first text of each kind has to wait for it.
-    static void Preload();
     // From now on every glyph is a box, one em wide for Chinese and half an em for all else: for tests of layouts,
     // which then hold on every machine.
     static void UseFixedMetrics(bool isFixed);

@@ -139,14 +139,6 @@ void MarkupReader::Apply()
     }
 }
 
-std::string MarkupReader::ClosingTags() const
-{
-    std::string tags;
-    for (auto entry = _open.rbegin(); entry != _open.rend(); ++entry)
-        tags += "</" + std::string(TagNames[static_cast<int>(entry->Tag)]) + ">";
-    return tags;
-}
-
 std::string StripMarkup(std::string_view text)
 {
     std::u32string visible;
@@ -161,12 +153,4 @@ size_t CountVisible(std::string_view text)
     for (MarkupReader reader(text); reader.Next();)
         ++count;
     return count;
-}
-
-std::string FirstVisible(std::string_view text, size_t count)
-{
-    MarkupReader reader(text);
-    while (count > 0 && reader.Next())
-        --count;
-    return std::string(text.substr(0, reader.Position())) + reader.ClosingTags();
 }

@@ -40,8 +40,6 @@ public:
     const std::vector<std::string>& Links() const { return _links; }
     // How much of the text was read, in bytes.
     size_t Position() const { return _text.size() - _rest.size(); }
-    // What closes the tags that are open here.
-    std::string ClosingTags() const;
 
 private:
     enum class ETag { Color, Bold, Italic, Size, Link };
@@ -70,5 +68,3 @@ std::optional<Color> ParseColor(std::string_view text);
 // What a player reads: the text without its tags.
 std::string StripMarkup(std::string_view text);
 size_t CountVisible(std::string_view text);
-// The text up to so many visible characters, with every tag whole and closed: what a typewriter has typed so far.
-std::string FirstVisible(std::string_view text, size_t count);

@@ -116,9 +116,6 @@ protected:
     explicit LineLayoutGroup(int direction) : _direction(direction) {}
 
 private:
-    void ArrangeAlong(float room, float padding);
-    void ArrangeAcross(float room, float padding);
-
     const int _direction;
     LineLayoutFields _seen;
 };

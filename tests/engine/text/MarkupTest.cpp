@@ -43,17 +43,4 @@ TEST(Markup, InnermostTagDecides)
     EXPECT_EQ(ParseColor("#00FF0080"), (Color{0, 1, 0, 128 / 255.0f}));
 }
 
-TEST(Markup, TypewriterKeepsTagsWhole)
-{
-    const std::string text = "第<color=#FF0000><b>三</b>夜</color>。";
-    const char* steps[] = {"",
-                           "第",
-                           "第<color=#FF0000><b>三</b></color>",
-                           "第<color=#FF0000><b>三</b>夜</color>",
-                           "第<color=#FF0000><b>三</b>夜</color>。",
-                           "第<color=#FF0000><b>三</b>夜</color>。"};
-    for (size_t i = 0; i < std::size(steps); ++i)
-        EXPECT_EQ(FirstVisible(text, i), steps[i]);
-}
-
 } // namespace
