@@ -4,6 +4,7 @@
 #include "events/talk/BranchContent.h"
 #include "tests/battle/LoadedDice.h"
 #include "tests/events/Script.h"
+#include "tests/events/Told.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -182,6 +183,7 @@ TEST_F(DiceTest, AContestIsWonByTheBetterOne)
 
 TEST_F(DiceTest, WhatIsSeenCostsSanity)
 {
+    StandIn<Told>(); // so much at once may leave something behind, and he reads about it
     auto hero = BattleHelper::HeroData();
     const std::string check = R"({"$type": "SanCheckOption", "SuccessValue": "", "FailValue": "1D3"})";
     const int32_t before = hero->San();
