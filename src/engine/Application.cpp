@@ -78,6 +78,9 @@ void HandleEvents()
 void Tell(const std::string& message)
 {
     std::fprintf(stderr, "%s\n", message.c_str());
+    // Nothing is lost if the system ends the program meanwhile, and no frame would look at what its handlers note.
+    for (int ending : {SIGTERM, SIGHUP, SIGINT})
+        std::signal(ending, SIG_DFL);
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Hollowmere", message.c_str(), nullptr);
 }
 
@@ -121,7 +124,9 @@ bool Application::Start(const Options& options)
     Crash::Install(Folders::Player("crash.txt"));
     const bool isOpen = Window::Open({.IsFullScreen = options.IsFullScreen, .IsHeadless = options.IsHeadless});
     if (!options.IsHeadless && !(isOpen && CanBeSeen())) {
-        Tell(std::string("Hollowmere needs a screen and OpenGL ES 3.\n《暮泽》需要屏幕和 OpenGL ES 3。\n\n") + SDL_GetError());
+        const std::string reason = SDL_GetError();
+        Close(); // the message may outlive the game, and would keep the player's folder
+        Tell("Hollowmere needs a screen and OpenGL ES 3.\n《暮泽》需要屏幕和 OpenGL ES 3。\n\n" + reason);
         return false;
     }
     if (!options.Icon.empty())
