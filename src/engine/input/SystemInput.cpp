@@ -47,6 +47,9 @@ void HandleWindow(uint8_t event)
 {
     if (event == SDL_WINDOWEVENT_HIDDEN || event == SDL_WINDOWEVENT_MINIMIZED)
         Input::PutTouchesEnd();
+    // Whoever lets go of the mouse in another window tells only that one. A finger stays with the window that it touched.
+    if (event == SDL_WINDOWEVENT_FOCUS_LOST)
+        Input::PutTouch(MouseId, Touch::Ended, Input::Position());
 }
 
 EKey KeyOf(SDL_Keycode code)

@@ -1,6 +1,9 @@
 #include "engine/input/Input.h"
 
+#include "engine/input/SystemInput.h"
 #include "tests/Game.h"
+
+#include <SDL_events.h>
 
 using testing::ElementsAre;
 using testing::Field;
@@ -50,6 +53,25 @@ TEST_F(InputTest, NobodyHoldsOnToAWindowThatIsGone)
     EXPECT_THAT(Input::Touches(), ElementsAre(Field(&Touch::At, Vec2{1, 0}), Field(&Touch::At, Vec2{2, 0})));
     Frames();
     EXPECT_THAT(Input::Touches(), ElementsAre(Field(&Touch::At, Vec2{7, 0}))) << "it touches again";
+}
+
+// Another window hears when the mouse is let go there. A finger is still this one's.
+TEST_F(InputTest, TheMouseGoesWithTheFocus)
+{
+    constexpr int64_t Finger = 7;
+    Input::PutTouch(Finger, Touch::Began, {1, 0});
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.state = SDL_PRESSED;
+    SystemInput::Handle(event);
+    Frames();
+    ASSERT_EQ(Input::TouchCount(), 2);
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    SystemInput::Handle(event);
+    Frames(2);
+    EXPECT_THAT(Input::Touches(), ElementsAre(Field(&Touch::Id, Finger)));
 }
 
 TEST_F(InputTest, TellsKeysAndTextInOrder)
