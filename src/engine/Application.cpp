@@ -34,6 +34,7 @@ namespace {
 std::atomic<bool> isQuitting = false; // the system's signals set it too
 bool isPaused = false;
 double secondsPerFrame = 1.0 / 60;
+constexpr double SecondsPerUnseenFrame = 0.1;
 int folder = -1; // the player's, as long as it is ours
 
 void Handle(const SDL_Event& event)
@@ -152,7 +153,9 @@ void Application::Run()
         last += FileTexture::TakeWaitedSeconds(); // nothing has moved meanwhile
         Window::Present();
         const double spent = Clock::Seconds() - now;
-        if (Frame::IsResting())
+        if (Window::IsPutAway())
+            Window::WaitForEvent(SecondsPerUnseenFrame - spent);
+        else if (Frame::IsResting())
             Window::WaitForEvent(2 * secondsPerFrame - spent);
         else
             Sleep(secondsPerFrame - spent);

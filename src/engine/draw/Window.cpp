@@ -99,6 +99,11 @@ bool Window::IsOpen()
     return TheWindow != nullptr;
 }
 
+bool Window::IsPutAway()
+{
+    return TheWindow && SDL_GetWindowFlags(TheWindow) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+}
+
 static void SizeInPixels(int& width, int& height)
 {
     width = HeadlessWidth;

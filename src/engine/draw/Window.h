@@ -23,6 +23,8 @@ struct Options
 bool Open(const Options& options);
 void Close();
 bool IsOpen();
+// Minimised: nobody sees what is drawn.
+bool IsPutAway();
 
 // In pixels of the screen, which on fine displays are more than the window's own.
 int Width();
