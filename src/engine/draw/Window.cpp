@@ -14,7 +14,8 @@ SDL_Window* TheWindow = nullptr;
 SDL_GLContext TheContext = nullptr;
 constexpr int LeastWidth = 480, LeastHeight = 270;
 int HeadlessWidth = 1280, HeadlessHeight = 720;
-SDL_Rect Windowed; // where the window was before it filled the screen
+SDL_Rect Windowed; // where to put the window when it no longer fills the screen; empty where the system knows it
+bool WasMaximized = false; // before it filled the screen
 
 SDL_Rect ScreenOf(int display)
 {
@@ -162,6 +163,13 @@ bool Window::IsFullScreen()
     return TheWindow && SDL_GetWindowFlags(TheWindow) & SDL_WINDOW_FULLSCREEN;
 }
 
+// Only a window manager gives it one.
+static bool HasFrame()
+{
+    int top = 0;
+    return SDL_GetWindowBordersSize(TheWindow, &top, nullptr, nullptr, nullptr) == 0 && top > 0;
+}
+
 void Window::SetFullScreen(bool isFullScreen)
 {
     if (!TheWindow || IsFullScreen() == isFullScreen)
@@ -172,12 +180,21 @@ void Window::SetFullScreen(bool isFullScreen)
     };
     if (!isFullScreen) {
         SDL_SetWindowFullscreen(TheWindow, 0);
-        return put(Windowed);
+        if (WasMaximized)
+            SDL_MaximizeWindow(TheWindow); // not every window manager remembers it
+        else if (!SDL_RectEmpty(&Windowed))
+            put(Windowed);
+        return;
     }
-    SDL_GetWindowSize(TheWindow, &Windowed.w, &Windowed.h);
-    SDL_GetWindowPosition(TheWindow, &Windowed.x, &Windowed.y);
-    // Where no window manager does it, the window must have the size of the screen already.
-    put(ScreenOf(SDL_GetWindowDisplayIndex(TheWindow)));
+    Windowed = {};
+    WasMaximized = SDL_GetWindowFlags(TheWindow) & SDL_WINDOW_MAXIMIZED;
+    // Where no window manager does it, the window must have the size of the screen already. One that does also brings the
+    // window back: put there by the game, it would stand lower by its title each time.
+    if (!WasMaximized && !HasFrame()) {
+        SDL_GetWindowSize(TheWindow, &Windowed.w, &Windowed.h);
+        SDL_GetWindowPosition(TheWindow, &Windowed.x, &Windowed.y);
+        put(ScreenOf(SDL_GetWindowDisplayIndex(TheWindow)));
+    }
     SDL_SetWindowFullscreen(TheWindow, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
