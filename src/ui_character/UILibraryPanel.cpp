@@ -1,9 +1,11 @@
 #include "ui_character/UILibraryPanel.h"
 
 #include "battle/roles/BattleRole.h"
+#include "core/config/SheetManager.h"
 #include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "core/worlds/HallWorld.h"
+#include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
 #include "engine/ui/Button.h"
@@ -241,34 +243,54 @@ void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
     GameHelper::SetLocalization(Text_Profession.Lock(), "ui_library_career");
     Trans_CardMessage->SetActive(bool(role));
     Trans_NoCards->SetActive(!role);
-    Trans_NoExperience->SetActive(true);
     auto head = role ? Resources::Load<Sprite>("UI/Textures/Icon/HeadIcon/" + role->HeadIcon) : nullptr;
     Image_RoleHead->SetSprite(head);
     Image_RoleHead->SetEnabled(bool(head));
     if (!role) {
+        Trans_NoExperience->SetActive(true);
         for (auto& text : {Text_NameDetail, Text_ProfessionDetail, Text_GenderDetail, Text_Experience})
             text->SetContent(Unknown);
         return;
     }
-    Text_Experience->SetContent("");
     GameHelper::SetLocalization(Text_ProfessionDetail.Lock(), role->ProfName);
-    if (SelectRoleCard && SelectRoleCard->Data->BaseData == role)
+    if (SelectRoleCard && SelectRoleCard->Data->BaseData == role) {
         UIRoleCardElement::ShowName(Text_NameDetail.Lock(), *SelectRoleCard->Data);
-    else
+        ShowExperience(SelectRoleCard->Data->Experience);
+    } else {
         Text_NameDetail->SetContent(role->Name());
+        ShowExperience({});
+    }
     if (role->Sex == ESex::Man || role->Sex == ESex::Woman)
         GameHelper::SetLocalization(Text_GenderDetail.Lock(), role->Sex == ESex::Woman ? "ui_createRole_nvxing" : "ui_createRole_nanxing");
 }
 
+// The stories that somebody has come back from.
+void UILibraryPanel::ShowExperience(const std::vector<int32_t>& stories)
+{
+    std::string lines;
+    std::vector<std::string> names;
+    for (int32_t id : stories)
+        if (auto row = SheetManager::Instance()->MainSheet->StoryModuleSheet.Find(id)) {
+            lines += (names.empty() ? "{" : "\n{") + ToText(names.size()) + "}";
+            names.push_back(row->Name);
+        }
+    Trans_NoExperience->SetActive(names.empty());
+    GameHelper::SetLocalization(Text_Experience.Lock(), lines, names);
+    BeginAtTop(ScrollView_Experience, Rect_ExperienceContent, Slider_Experience);
+}
+
 void UILibraryPanel::ActiveSliders()
 {
-    Layout::Rebuild(Anim_Content.Lock());
-    for (auto& [view, content, slider] : {std::tuple(ScrollView_Experience, Rect_ExperienceContent, Slider_Experience),
-                                          std::tuple(ScrollView_Cards, Rect_RolesContent, Slider_Roles)}) {
-        view->BeginAtTop();
-        slider->SetValueSilently(0);
-        slider->Owner()->SetActive(content->Height() > view->Viewport->Height());
-    }
+    BeginAtTop(ScrollView_Experience, Rect_ExperienceContent, Slider_Experience);
+    BeginAtTop(ScrollView_Cards, Rect_RolesContent, Slider_Roles);
+}
+
+void UILibraryPanel::BeginAtTop(const Weak<ScrollView>& view, const Weak<RectTransform>& content, const Weak<Slider>& slider)
+{
+    Layout::Rebuild(view->Owner());
+    view->BeginAtTop();
+    slider->SetValueSilently(0);
+    slider->Owner()->SetActive(content->Height() > view->Viewport->Height());
 }
 
 // --- What happens to the chosen one ---

@@ -45,7 +45,9 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void ShowExperience(const std::vector<int32_t>& stories);
     static void Connect(const Weak<ScrollView>& view, const Weak<Slider>& slider);
+    static void BeginAtTop(const Weak<ScrollView>& view, const Weak<RectTransform>& content, const Weak<Slider>& slider);
     void AddCard(const Ref<RoleLibraryData>& role, bool isElsewhere = false);
     void AddPlayers();
     void _ClearRoleCards();

@@ -1,4 +1,5 @@
 #include "battle/roles/BattleRole.h"
+#include "core/config/SheetManager.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "core/worlds/Launcher.h"
@@ -19,6 +20,7 @@
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
 #include "ui_character/UILibraryPanel.h"
+#include "ui_character/UIRoleCardElement.h"
 #include "ui_explore/items/UICommonInfoPanel.h"
 
 using testing::HasSubstr;
@@ -298,10 +300,23 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     other->Id = roles.front()->Id;
     other->BelongKey = 2;
     roles.insert(roles.begin(), other);
+    roles.back()->Experience = {1};
     OpenStory();
     Tap("StartButton/Button_New");
     WaitFor("UILibraryPanel/Anim_Content");
+    EXPECT_THAT(ReadText("UILibraryPanel"), AllOf(HasSubstr("低街的灯"), Not(HasSubstr("此人不愿多说"))));
     EXPECT_EQ(UILibraryPanel::Instance()->RolesCards.size(), 1u);
+    // Whoever has been to many places has a slider beside them.
+    const std::string past = "UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Slider_Experience";
+    EXPECT_FALSE(Sees(past));
+    for (int32_t id = 101; id < 106; ++id) {
+        auto story = Make<sheets::StoryModuleSheet>();
+        story->Id = id;
+        SheetManager::Instance()->MainSheet->StoryModuleSheet.Add(story);
+        roles.back()->Experience.push_back(id);
+    }
+    UILibraryPanel::Instance()->RolesCards[0]->_OnSelectClick();
+    EXPECT_TRUE(Sees(past));
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Button_RoleDetails");
     WaitFor("UICharacterInfoPanel/Trans_Character");
     EXPECT_FALSE(Sees("UILibraryPanel/Anim_Content"));
