@@ -255,7 +255,7 @@ TEST_F(StoryScreensTest, TheEndGivesAnAccount)
     auto panel = UIModuleClearPanel::Instance();
     EXPECT_TRUE(panel->IsOpen && !GameWorld::HasInstance());
     EXPECT_THAT(HallWorld::Instance()->GetCurrentRole()->Experience, ElementsAre(1));
-    EXPECT_THAT(ReadText("UIModuleClearPanel"), AllOf(HasSubstr("低街的灯 \n完"), HasSubstr("Nobody got up.")));
+    EXPECT_THAT(ReadText("UIModuleClearPanel"), AllOf(HasSubstr("低街的灯 \n结局之一"), HasSubstr("Nobody got up.")));
     Tap("Button_ContinueButton");
     EXPECT_THAT(ReadText("Trans_DetailedInformation"),
                 AllOf(HasSubstr("送走了晚归人"), HasSubstr("如有神助"), HasSubstr("oil"), Not(HasSubstr("读取"))));
