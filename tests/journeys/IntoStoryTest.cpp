@@ -159,6 +159,7 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     EnterHall();
     Tap("UIHallPanel/Anim_Content/Trans_Choose/Button_Continue");
     WaitFor("UISavePanel/Anim_Content");
+    EXPECT_THAT(ReadText("UISavePanel"), HasSubstr("内尔·哈罗的存档"));
     Tap("Trans_Content/Save/Trans_Info/Button_Click");
     Tap("UISavePanel/Anim_Content/Trans_Buttons/Action/Button_Click");
     Until([&] { return World() && World()->HeroRole && !Sees("UILoadingPanel/Anim_Content"); }, 60);

@@ -1,12 +1,15 @@
 #include "ui/settings/UISavePanel.h"
 
 #include "core/helpers/BattleHelper.h"
+#include "core/helpers/GameHelper.h"
 #include "core/objects/FastPrefabPool.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/data/Classes.h"
 #include "engine/motion/Animator.h"
 #include "engine/task/Busy.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "model/roles/HeroRoleData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
 #include "services/AudioManager.h"
@@ -32,7 +35,7 @@ void UISavePanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
     BIND_ALL("", Pool_SaveInfo, Pool_Buttons, Anim_Content);
-    f.Bind("Anim_Content/Trans_Center/BG/Trans_Empty", Trans_Empty);
+    BIND_ALL("Anim_Content/Trans_Center/BG/", Text_Title, Trans_Empty);
     BIND_ALL("Anim_Content/", Trans_Buttons, Button_Close);
     f.Bind("Anim_Tip", Anim_Tip);
 }
@@ -50,6 +53,8 @@ void UISavePanel::Open()
         return;
     IsOpen = true;
     Anim_Content->SetActive(true);
+    if (auto role = HallWorld::Instance()->GetCurrentRole())
+        GameHelper::SetLocalization(Text_Title.Lock(), "ui_savePanel_title", {role->BaseData->Name()});
     FreshSaveRecord();
     ResetSelectState();
 }

@@ -8,6 +8,7 @@ class Button;
 class FastPrefabPool;
 class PlayerSaveRecord;
 class SaveData;
+class Text;
 class UISaveButtonElement;
 class UISaveDataElement;
 
@@ -50,6 +51,7 @@ private:
     std::vector<Weak<UISaveButtonElement>> _cacheSaveButtons;
     Weak<FastPrefabPool> Pool_SaveInfo, Pool_Buttons;
     Weak<SceneObject> Anim_Content, Trans_Buttons, Trans_Empty;
+    Weak<Text> Text_Title;
     Weak<Button> Button_Close;
     Weak<Animator> Anim_Tip;
 };
