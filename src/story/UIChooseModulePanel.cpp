@@ -55,7 +55,7 @@ const FilterValue filterValues[] = {
 };
 
 // On the page of a story, by its value.
-constexpr const char* eras[] = {"", "ui_ModuleChoose_niandai_1", "ui_ModuleChoose_niandai_3", "ui_ModuleChoose_niandai_2"};
+constexpr const char* eras[] = {"", "ui_ModuleChoose_niandai_1", "ui_ModuleChoose_niandai_2", "ui_ModuleChoose_niandai_3"};
 constexpr const char* freedoms[] = {"ui_ModuleChoose_ziyoudu_2", "ui_ModuleChoose_ziyoudu_0", "ui_ModuleChoose_ziyoudu_1"};
 constexpr const char* durations[] = {"", "ui_ModuleChoose_shichang_1", "ui_ModuleChoose_shichang_2", "ui_ModuleChoose_shichang_3"};
 
