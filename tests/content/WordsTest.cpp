@@ -5,6 +5,7 @@
 #include "engine/files/Folders.h"
 #include "engine/ui/Text.h"
 #include "services/LocalizationManager.h"
+#include "services/UILocalization.h"
 #include "story/UIStoryTimePanel.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
@@ -70,6 +71,20 @@ protected:
         return layout.PreferredHeight(width);
     }
 
+    // With all that it hides.
+    static Ref<SceneObject> SwitchOn(const std::string& screen)
+    {
+        auto made = Template::Load(screen)->Create(Scene::Find("UIRoot/Canvas/Views"));
+        for (auto& place : made->AllInChildren<Transform>(true))
+            place->Owner()->SetActive(true);
+        return made;
+    }
+    static bool IsCut(const Text& text)
+    {
+        const size_t length = text.Lines().CharacterCount();
+        return length > 0 && text.Lines().CharacterRect(length - 1).Height == 0;
+    }
+
     std::set<std::string> Said, Answers;
     std::set<Lines> Told;
 };
@@ -112,4 +127,43 @@ TEST_F(WordsTest, KeepClearOfTheirFrames)
         }
     }
     EXPECT_THAT(tooLong, IsEmpty());
+}
+
+// Whatever a template says by itself.
+TEST_F(WordsTest, LabelsAreThereToTheLastLetter)
+{
+    Lines cut;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(Folders::Content() + "/UI/Prefabs")) {
+        if (entry.path().extension() != ".json")
+            continue;
+        auto screen = SwitchOn(std::filesystem::relative(entry.path(), Folders::Content()).replace_extension());
+        for (auto language : {ELanguageType::SimpleChinese, ELanguageType::English}) {
+            LocalizationManager::Instance()->ChangeLanguege(language);
+            Frames();
+            for (auto& label : screen->AllInChildren<UILocalization>())
+                if (auto text = label->Owner()->Get<Text>(); text && IsCut(*text))
+                    cut.push_back(text->Owner()->Path(screen) + ": " + text->Content());
+        }
+        screen->Destroy();
+    }
+    EXPECT_THAT(cut, IsEmpty());
+}
+
+// In a fight there is least room for them.
+TEST_F(WordsTest, ThingsHaveTheirWholeNames)
+{
+    SwitchOn("UI/Prefabs/UIBattlePanel/UIBattlePanel");
+    Frames(2);
+    Lines cut;
+    for (auto language : {ELanguageType::SimpleChinese, ELanguageType::English}) {
+        LocalizationManager::Instance()->ChangeLanguege(language);
+        for (auto* place : {"Text_ItemNameText", "Text_SelectItemNameText"})
+            for (auto& thing : SheetManager::Instance()->MainSheet->ItemWeaponSheet) {
+                auto label = Get<Text>(place);
+                label->SetContent(Localized(thing->Name));
+                if (IsCut(*label))
+                    cut.push_back(label->Content());
+            }
+    }
+    EXPECT_THAT(cut, IsEmpty());
 }
