@@ -152,6 +152,7 @@ Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
     if (!_speech.Is(speech))
         co_return;
     _isTouch = false;
+    Trans_NextStepTip->SetActive(false); // of the words before, or of a speech that this one cuts short
     Text_ShopText->SetContent(words);
     co_await Text_ShopText->Write(BattleConfig::Instance()->ShopSpeakSpeed, 0,
                                   [this, speech] { return _isTouch || !_speech.Is(speech); });
@@ -167,7 +168,6 @@ Task<> UIMapShopPanel::Say(uint32_t speech, std::string words)
         co_return;
     if (audio)
         audio->StopVoice();
-    Trans_NextStepTip->SetActive(false);
 }
 
 void UIMapShopPanel::EndSpeech()
