@@ -183,6 +183,15 @@ TEST_F(BattleArtRoomDoorTest, TheWayThroughIsPaidOnce)
     EXPECT_THAT(std::vector(rooms.begin(), rooms.begin() + 2), ElementsAre("yard", "parlour"));
 }
 
+TEST_F(BattleArtRoomDoorTest, WhoeverComesInLooksIntoTheRoom)
+{
+    BattleHelper::MapHero()->Dir = ERoleDir::Right;
+    ERoleDir met = ERoleDir::Fixed;
+    Door("yard door")->BeforeOpts = {Make<Step>([&] { met = BattleHelper::MapHero()->Dir; })};
+    Choose();
+    EXPECT_EQ(met, ERoleDir::Left);
+}
+
 TEST_F(BattleArtRoomDoorTest, LeadsDownFromAGallery)
 {
     Door("yard door")->SeekerLayer = ESeekerType::Hight;

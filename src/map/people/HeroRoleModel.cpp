@@ -184,6 +184,8 @@ Task<> HeroRoleModel::EnterRoom(Ref<BattleRoom> room, Vec3 pos, bool isShowLoad)
     // Whatever goes wrong there, the curtain opens and the room is shown.
     try {
         co_await Arrive(room, pos);
+        if (isShowLoad)
+            LookAtTarget(room->RoomArt->Trans()); // into the room, wherever he came from
     } catch (const std::exception& failure) {
         Log::Exception(failure);
     }
