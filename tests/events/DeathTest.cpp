@@ -1,5 +1,6 @@
 #include "events/places/SwitchDeathRoomOption.h"
 #include "tests/events/Script.h"
+#include "tests/events/Told.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -45,6 +46,13 @@ TEST_F(DeathTest, TheLivingFallSilent)
     Run(R"({"$type": "BackToHomeOption"})", Node("body"));
     Seconds(1);
     EXPECT_FALSE(GameWorld::HasInstance());
+}
+
+TEST_F(DeathTest, AScriptThatKillsGoesNoFurther)
+{
+    StandIn<Told>();
+    EXPECT_THAT(Run(R"({"$type": "ListOption", "Opts": [#a, {"$type": "ChangeHeroValueOption", "EattrType": "CurrentHp",
+                    "ChangeValue": -99}, #b]})"), ElementsAre("a"));
 }
 
 TEST_F(DeathTest, NoScriptTakesTheDeadAway)

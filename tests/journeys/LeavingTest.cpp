@@ -203,7 +203,8 @@ TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)
 TEST_F(LeavingTest, NobodyIsKeptWhoReadsOfHisLastWound)
 {
     Arrive("jetty");
-    Forget(BattleHelper::HeroInfo()->SetDamage(99));
+    BattleHelper::HeroData()->Hp = 8; // of more
+    Forget(BattleHelper::HeroInfo()->SetDamage(8));
     Seconds(2);
     ASSERT_FALSE(BattleHelper::HeroInfo()->IsDeath());
     EXPECT_FALSE(Finish(SaveManager::Instance()->AutoSave()));

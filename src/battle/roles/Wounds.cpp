@@ -90,7 +90,10 @@ Task<> BattleRole::SetDamage(uint32_t damage)
     if (damage == 0)
         co_return;
     const uint32_t before = Data->Hp;
-    const auto isLast = [&] { return damage >= Data->MaxHp || (damage >= before && Data->LifeState() == NearDeath); };
+    const bool isOnMap = !BattleHelper::IsInBattle(); // where nobody outlives his last hit point
+    const auto isLast = [&] {
+        return damage >= Data->MaxHp || (damage >= before && (isOnMap || Data->LifeState() == NearDeath));
+    };
     std::optional<Busy> dying;
     if (isLast())
         dying.emplace(IsDying);

@@ -85,10 +85,15 @@ Ref<ChangeInfoData> NewTip()
     return tip;
 }
 
-// Lost hit points wound, and may kill.
-void Hurt(const Ref<RoleData>& role, int32_t amount)
+// Lost hit points wound, and may kill. In a fight nobody waits for that: whoever faints is told of on its own pages, and
+// nobody turns those any more while scripts hear of its end.
+Task<> Hurt(const Ref<RoleData>& role, int32_t amount)
 {
-    Forget(role->Role->SetDamage(static_cast<uint32_t>(-int64_t{amount})));
+    auto wound = role->Role->SetDamage(static_cast<uint32_t>(-int64_t{amount}));
+    if (!BattleHelper::IsInBattle())
+        return wound;
+    Forget(std::move(wound));
+    return {};
 }
 
 class ChangeRoleValueOption final : public BaseOption
@@ -111,10 +116,7 @@ class ChangeRoleValueOption final : public BaseOption
         std::vector<Task<>> changes;
         for (auto& change : ChangeDatas) {
             const int32_t amount = change.Roll(), before = change.Now();
-            if (change.IsHp() && amount <= 0)
-                Hurt(data, amount);
-            else
-                changes.push_back(change.Change(data, amount, ""));
+            changes.push_back(change.IsHp() && amount <= 0 ? Hurt(data, amount) : change.Change(data, amount, ""));
             change.Tell(tip, before, change.Title(amount));
         }
         if (role->Hero())
@@ -147,10 +149,7 @@ class ChangesHeroValueOption final : public BaseOption
         std::vector<Task<>> changes;
         for (auto& change : ChangeData) {
             const int32_t amount = change.Roll(), before = change.Now();
-            if (change.IsHp() && amount < 0)
-                Hurt(hero, amount);
-            else
-                changes.push_back(change.Change(hero, amount, ""));
+            changes.push_back(change.IsHp() && amount < 0 ? Hurt(hero, amount) : change.Change(hero, amount, ""));
             change.Tell(tip, before, Title(change, amount));
         }
         co_await tip->Show();
@@ -180,11 +179,7 @@ class ChangeHeroValueOption final : public BaseOption
         if (!hero)
             co_return;
         const int32_t amount = Data.Roll(), before = Data.Now();
-        Task<> change;
-        if (Data.IsHp() && amount < 0)
-            Hurt(hero, amount);
-        else
-            change = Data.Change(hero, amount, ParamStr);
+        auto change = Data.IsHp() && amount < 0 ? Hurt(hero, amount) : Data.Change(hero, amount, ParamStr);
         if (!IsNoTip) {
             auto tip = Make<ChangeInfoData>(EChangeType::Attr);
             Data.Tell(tip, before, Data.Title(amount));
