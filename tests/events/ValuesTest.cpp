@@ -1,6 +1,9 @@
+#include "model/items/ItemData.h"
 #include "model/records/HeroChange.h"
+#include "tests/battle/LoadedDice.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
+#include "ui/messages/UIMsgHintPanel.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -68,6 +71,27 @@ TEST_F(ValuesTest, FirstHeReadsWhatHappenedThenWhatItLeavesBehind)
         EXPECT_THAT(told, ElementsAre("50>45", "trait")) << step;
         Finish(Hero->ClearSpeciality());
     }
+    Tips->Take();
+    Hero->Hp = Hero->MaxHp = 20;
+    Run(R"({"$type": "ChangeHeroValueOption", "EattrType": "CurrentHp", "ChangeValue": -8})");
+    auto told = Tips->Take();
+    told.resize(2);
+    EXPECT_THAT(told, ElementsAre("20>12", "trait")) << "before the script goes on";
+}
+
+TEST_F(ValuesTest, WhoeverReadsWhatIsBetterLeftUnreadIsToldLikewise)
+{
+    Finish(UIMsgHintPanel::CreateInstance());
+    StandIn<LoadedDice>()->Next = EDiceResult::GreatFail;
+    constexpr int32_t parishRegister = 4001;
+    Finish(Hero->AddItem(parishRegister, ""));
+    auto book = Hero->BagItems.back();
+    BattleHelper::Record()->Random.Answer({6, 0});
+    Tips->Take();
+    Finish(book->DecryptItem(BattleHelper::HeroInfo()));
+    auto told = Tips->Take();
+    told.resize(2);
+    EXPECT_THAT(told, ElementsAre("50>44", "trait"));
 }
 
 TEST_F(ValuesTest, HidingChangesWhatTheStepNames)

@@ -5,7 +5,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "engine/base/Text.h"
 #include "model/items/ItemData.h"
-#include "model/records/ChangeInfoData.h"
+#include "model/records/HeroChange.h"
 #include "model/roles/RoleData.h"
 #include "services/LocalizationManager.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -117,17 +117,6 @@ Task<> ItemData::ImproveItem(Ref<BattleRole> role)
     role->ClearBattleItemUsage(Ref<ItemData>(this));
 }
 
-// Some things are better left unread.
-static Task<> LoseSanity(Ref<BattleRole> role)
-{
-    const int32_t before = role->Data->San();
-    const int32_t lost = DiceValueData("1D6").GetValue();
-    co_await role->Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentSan, ToText(-lost), "");
-    auto tip = Make<ChangeInfoData>(EChangeType::Attr);
-    tip->CreatExtraData(ERoleExtraAttribute::CurrentSan, before, role->Data->San(), "");
-    co_await tip->Show();
-}
-
 Task<> ItemData::DecryptItem(Ref<BattleRole> role)
 {
     const auto result = co_await RollSkill(role, EExploreSkill::Erudite);
@@ -149,8 +138,8 @@ Task<> ItemData::DecryptItem(Ref<BattleRole> role)
         co_await role->Data->AddItem(id, "");
         co_await UIRoleChangeInfoTipPanel::Instance()->OpenOnceDefaultItemChange(id);
     } else {
-        if (result == EDiceResult::GreatFail)
-            co_await LoseSanity(role);
+        if (result == EDiceResult::GreatFail) // some things are better left unread
+            co_await HeroChange::Apply(ERoleExtraAttribute::CurrentSan, -DiceValueData("1D6").GetValue());
         if (IsShowCharge() && _chargeCount == 0)
             co_await UIMsgHintPanel::Instance()->ShowPopup("can_decrypt_over", false);
     }
