@@ -133,6 +133,22 @@ TEST_F(TalkTest, WhatAPageShowsInsteadIsItsOwn)
     Finish(std::move(talk));
 }
 
+TEST_F(TalkTest, APictureTakesThePlaceOfWhoeverSpeaks)
+{
+    Finish(UIRoot::CreateInstance());
+    InputListenerManager::CreateInstance();
+    Finish(UIMapEventPanel::CreateInstance());
+    auto talk = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true,
+        "CharaSprite": "UI/Textures/Icon/HeadIcon/head_nell", "Contents": [{
+            "TrackImage": "UI/Textures/Icon/HeadIcon/head_doctor", "IsConfirmClose": true, "TriggerContents": [
+                {"$type": "SetContentActiveOption"}, {"$type": "AddEventContentOption", "Str": "Again."}]}]}})")
+                    ->Enter(Node("well"), true);
+    Until([&] { return Find("Anim_DialogTip")->IsActiveInTree(); });
+    EXPECT_TRUE(Find("Image_TrackBust")->IsActiveInTree() && !Find("Image_CharaBust")->IsActiveInTree());
+    Tap("Image_TriggerSelect");
+    Finish(std::move(talk));
+}
+
 TEST_F(TalkTest, AQuestionStaysWhateverSomebodyTreadsOn)
 {
     Finish(UIRoot::CreateInstance());

@@ -213,7 +213,8 @@ void UIMapEventPanel::ShowSpeaker(const BranchContent& branch)
     ShowName(_said && !_said->OverrideName.empty() ? _said->OverrideName : _name);
     const bool isOther = _said && !_said->OverrideCharaSprite.empty();
     const bool hasBust = !branch.IsUseRealScene && branch.CharaSprite && branch.CharaObj.empty();
-    Image_CharaBust->Owner()->SetActive(isOther || hasBust);
+    const bool hasPicture = _said && _said->TrackImage; // in his place
+    Image_CharaBust->Owner()->SetActive((isOther || hasBust) && !hasPicture);
     Image_CharaBust->SetSprite(isOther ? Resources::Load<Sprite>(_said->OverrideCharaSprite) : branch.CharaSprite);
     GameHelper::AdjustImage(Image_CharaBust.Lock(), isOther ? LargestOtherBust : LargestBust);
 }
@@ -364,10 +365,8 @@ void UIMapEventPanel::ShowPage(const ShowContent& page)
     const bool hasPicture = bool(page.TrackImage);
     Trans_TrackText->SetActive(page.IsScreenTextShow);
     Trans_TrackBust->SetActive(page.IsScreenTextShow || hasPicture);
-    if (hasPicture) {
-        Image_CharaBust->Owner()->SetActive(false);
+    if (hasPicture)
         Image_TrackBust->SetSprite(page.TrackImage);
-    }
     Image_TrackBust->Owner()->SetActive(hasPicture);
     Text_TrackContent->SetAlignment(hasPicture ? ETextAlignment::UpperLeft : ETextAlignment::MiddleCenter);
 }
