@@ -172,6 +172,19 @@ TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
     }
 }
 
+TEST_F(PlotTest, WhateverOpensHidesNoWordsThatWait)
+{
+    Finish(UIFirstPersonPanel::CreateInstance());
+    Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "So far down."}, true));
+    Seconds(2);
+    for (auto& [step, panel] : {std::pair(R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})", "UIFirstPersonPanel"),
+                                {R"({"$type": "ShowBlackScreenOption", "Des": "Late."})", "UIScreenTipPanel"}}) {
+        Forget(Read<BaseOption>(step)->Enter(Node("well"), true));
+        Seconds(1);
+        EXPECT_GT(Get<Canvas>("UIDialogBoxElement")->SortingOrder, Get<Canvas>(panel)->SortingOrder) << panel;
+    }
+}
+
 TEST_F(PlotTest, NothingShinesThroughADarkThatEnds)
 {
     Finish(UISetAndTimeCtrlPanel::CreateInstance());
@@ -233,6 +246,28 @@ TEST_F(PlotTest, NobodySaysTwoThingsAtOnce)
     Seconds(0.5f);
     EXPECT_EQ(Said(), "So.");
     Finish(std::move(last));
+}
+
+TEST_F(PlotTest, WhatSomebodyFeelsHidesNoWords)
+{
+    auto model = Tamsin()->Model.Lock();
+    auto camera = Camera::Main();
+    const auto width = static_cast<float>(Window::Width()), height = static_cast<float>(Window::Height());
+    Forget(model->ShowDialog({.Des = "The lake is two steps higher, and nobody mentions it."}, false));
+    for (Vec3 at : {Vec3{width / 2, height / 2, 0}, {width / 2, height, 0}, {0, height, 0}, {width, height, 0}}) {
+        Tamsin()->Trans()->SetPosition(Vec3(camera->ScreenToWorld(at).Flat()));
+        auto felt = model->ShowExpression(EExpression::Doubt);
+        Seconds(1);
+        auto words = Find("Trans_common_content")->Rect(), feeling = Find("Trans_Expression/Anim_Expression")->Rect();
+        auto corner = [](const Ref<RectTransform>& of, bool isFar) {
+            const Rect box = of->LocalRect();
+            return of->ToWorld(isFar ? Vec3{box.Right(), box.Top(), 0} : Vec3{box.X, box.Y, 0});
+        };
+        const Vec3 low = corner(feeling, false), high = corner(feeling, true), from = corner(words, false), to = corner(words, true);
+        EXPECT_TRUE(low.Y >= to.Y || low.X >= to.X || high.X <= from.X) << at.X << ", " << at.Y;
+        EXPECT_TRUE(Find("UIDialogBoxElement")->Rect()->ContainsWorld(low) && Find("UIDialogBoxElement")->Rect()->ContainsWorld(high));
+        Finish(std::move(felt));
+    }
 }
 
 TEST_F(PlotTest, AScriptEntersAPlot)

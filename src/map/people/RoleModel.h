@@ -84,6 +84,8 @@ public:
     void CloseComaTip();
     Task<> ShowDialog(DialogBoxData data, bool closeHead);
     Task<> ShowExpression(EExpression expression);
+    // What he is saying.
+    Ref<UIDialogBoxElement> Words();
     // 0 as it is, 1 chosen.
     void SetRender(int index);
 
@@ -95,8 +97,6 @@ private:
     void CreateHud();
     void LeaveCanvas();
     void FreshHangingPoints(const std::string& animKey);
-    // What he is saying.
-    Ref<UIDialogBoxElement> Words();
     Ref<UIDialogBoxElement> TakeBubble(Vec3 offset);
     void ReturnBubble(const Ref<UIDialogBoxElement>& bubble);
     Task<> ShowRecovery();

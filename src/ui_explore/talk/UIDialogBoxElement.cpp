@@ -122,6 +122,9 @@ void UIDialogBoxElement::OnLate()
         return;
     if (!_target || !_target->Owner()->IsActiveInTree())
         return UnInstall();
+    // A view or a dark that has come since would hide them, and a tap on it would take them away unread.
+    if (IsAsking && (IsAnyOpen<UIFirstPersonPanel>() || Order() == InTheDark))
+        ComeForward();
     auto seen = BattleHelper::IsInBattle() ? BattleHelper::BattleCam() : BattleHelper::MapCam();
     auto screen = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;
     if (!seen || !screen)
@@ -139,6 +142,15 @@ void UIDialogBoxElement::KeepOnScreen()
     Vec3 place = Trans_Canvas->Trans()->LocalPosition();
     const float height = IsSpeaking ? _words->AnchoredPosition().Y + _words->Height() : feeling;
     const float low = screen.Y + margin, high = std::max(screen.Top() - margin - height, low);
+    // What he feels stands above what he says, and where that reaches to the top of the screen, beside it.
+    if (auto said = Model && !IsSpeaking ? Model->Words() : nullptr) {
+        const Vec2 words = said->Trans_Canvas->Trans()->LocalPosition().Flat() + said->_words->AnchoredPosition();
+        const float head = said->Trans_Seat->IsActive() ? said->Trans_Seat->Rect()->Width() : 0;
+        const float side = (said->_words->Width() + feeling) / 2;
+        place.Y = words.Y + said->_words->Height();
+        if (place.Y > high)
+            place = {words.X + (words.X < 0 ? side : -side - head), words.Y, place.Z};
+    }
     place.Y = std::clamp(place.Y, low, high);
     Trans_Canvas->Trans()->SetLocalPosition(place);
     const float middle = place.X, half = _words->Width() / 2;
