@@ -1,3 +1,4 @@
+#include "engine/draw/Camera.h"
 #include "engine/task/Time.h"
 #include "engine/ui/ScrollView.h"
 #include "events/MapEventHelper.h"
@@ -284,10 +285,14 @@ TEST_F(DialogueTest, ALongDocumentIsReadToItsEnd)
     page->Options = {Answer("yes")};
     auto talk = Open();
     auto view = Get<ScrollView>("ScrollView_Track");
+    const Vec2 middle = UIRoot::Instance()->UICamera->WorldToScreen(view->Trans()->Position()).Flat();
     for (std::string begins : {"One.", "Two."}) {
         Until([&] { return Find("Anim_DialogTip")->IsActiveInTree() && ReadText("Text_TrackContent").starts_with(begins); });
         EXPECT_EQ(view->NormalizedPosition().Y, 1);
+        Input::PutTouch(7, Touch::Began, middle); // the other thumb rests there, and then scrolls along
+        Frames();
         Drag("ScrollView_Track", {0, 100});
+        Input::PutTouch(7, Touch::Held, middle + Vec2{0, 40});
         Seconds(1);
         EXPECT_LT(view->NormalizedPosition().Y, 0.9f);
         EXPECT_TRUE(ReadText("Text_TrackContent").starts_with(begins));
@@ -296,6 +301,7 @@ TEST_F(DialogueTest, ALongDocumentIsReadToItsEnd)
     }
     Until([&] { return _menu->IsOpen; });
     EXPECT_EQ(Shown(), "") << "a tap doesn't go on any more";
+    Input::PutTouch(7, Touch::Ended, middle);
     Forget(_panel->Close());
     _menu->Close();
     Until([&] { return talk.IsDone(); });

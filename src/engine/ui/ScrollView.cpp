@@ -131,6 +131,7 @@ void ScrollView::SetNormalizedPosition(Vec2 position)
 void ScrollView::BeginAtTop()
 {
     Stop();
+    _isDragging = false; // or the finger that moved the last would take this along
     const auto [view, content] = Measure();
     Move({0, view.Top() - content.Top()});
     Tell(NormalizedPosition());
@@ -143,6 +144,7 @@ void ScrollView::OnBeginDrag(const PointerEvent& event)
     if (!viewport || !content)
         return;
     _isDragging = true;
+    _finger = event.Touch;
     _velocity = {};
     _grabbed = viewport->ToLocal(event.World).Flat();
     _contentStart = _before = content->AnchoredPosition();
@@ -152,7 +154,7 @@ void ScrollView::OnDrag(const PointerEvent& event)
 {
     auto viewport = Viewport.Lock();
     auto content = Content.Lock();
-    if (!_isDragging || !viewport || !content)
+    if (!_isDragging || event.Touch != _finger || !viewport || !content)
         return;
     Vec2 moved = viewport->ToLocal(event.World).Flat() - _grabbed;
     moved = {Horizontal ? moved.X : 0, Vertical ? moved.Y : 0};
@@ -166,9 +168,10 @@ void ScrollView::OnDrag(const PointerEvent& event)
     Tell(NormalizedPosition());
 }
 
-void ScrollView::OnEndDrag(const PointerEvent&)
+void ScrollView::OnEndDrag(const PointerEvent& event)
 {
-    _isDragging = false;
+    if (event.Touch == _finger)
+        _isDragging = false;
 }
 
 void ScrollView::OnWheel(Vec2 lines)

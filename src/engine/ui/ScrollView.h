@@ -61,6 +61,7 @@ private:
     void Tell(Vec2 position);
 
     bool _isDragging = false, _hasTold = false;
+    int64_t _finger = 0; // the last that began to drag: the other thumb may still be there
     Vec2 _velocity;
     Vec2 _grabbed, _contentStart; // where the drag began, in the viewport's space
     Vec2 _before;                 // where the content was a frame ago

@@ -118,7 +118,7 @@ void UICenterOnDrag::OnEndDrag(const PointerEvent&)
 
 void UICenterOnDrag::OnFrame()
 {
-    if (!_isCentering || !_content)
+    if (!_isCentering || !_content || _scrollView->IsDragging())
         return;
     _scrollView->Stop(); // it would swing on by itself
     Vec3 place = _content->LocalPosition();

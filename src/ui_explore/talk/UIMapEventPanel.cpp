@@ -109,17 +109,16 @@ void UIMapEventPanel::Describe(Fields& f)
 void UIMapEventPanel::Initialize()
 {
     Anim_Content->Owner()->SetActive(false);
-    InputListenerManager::RegisterInputEvent(
-        Image_TriggerSelect->Owner(),
-        {.PressCallBack = [self = Weak<UIMapEventPanel>(this)] { self->IsNextStep = true; }}, InputListenerManager::UI);
-    // The finger that scrolls a long document has not read it yet.
-    auto release = [self = Weak<UIMapEventPanel>(this)](EPressState press) {
-        auto view = self->ScrollView_Track.Lock();
-        const bool isLong = view->Content->Height() > view->Viewport->Height();
-        if (!isLong || press != EPressState::Drag)
-            self->IsNextStep = true;
+    auto next = [self = Weak<UIMapEventPanel>(this)] { self->IsNextStep = true; };
+    using Manager = InputListenerManager;
+    Manager::RegisterInputEvent(Image_TriggerSelect->Owner(), {.PressCallBack = next}, Manager::UI);
+    // The finger that scrolls a long document has not read it yet, nor has one that only rests there.
+    auto release = [next, view = ScrollView_Track](EPressState press) {
+        if (press == EPressState::Drag && view->Content->Height() <= view->Viewport->Height())
+            next();
     };
-    InputListenerManager::RegisterInputEvent(ScrollView_Track->Owner(), {.CancelCallBack = release}, InputListenerManager::UI);
+    Manager::RegisterInputEvent(ScrollView_Track->Owner(), {.ClickCallBack = next, .CancelCallBack = release},
+                                Manager::UI);
 }
 
 // --- Coming and going ---

@@ -128,4 +128,16 @@ TEST_F(LayoutTest, ListsScrollByFingerBarAndCode)
     list->OnEndDrag(event);
     Seconds(2);
     EXPECT_NEAR(list->NormalizedPosition().Y, 0, 0.001);
+
+    // The newer thumb has it, whatever becomes of the other.
+    PointerEvent one{.Touch = 1}, other{.Touch = 2};
+    list->OnBeginDrag(one);
+    list->OnBeginDrag(other);
+    one.World.Y = -80;
+    list->OnDrag(one);
+    EXPECT_NEAR(list->NormalizedPosition().Y, 0, 0.001);
+    list->OnEndDrag(one);
+    other.World.Y = -50;
+    list->OnDrag(other);
+    EXPECT_NEAR(list->NormalizedPosition().Y, 0.25, 0.001);
 }
