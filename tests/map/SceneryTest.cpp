@@ -146,6 +146,19 @@ TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)
     EXPECT_EQ(at(1), Vec3(1.2f, 0, 0)) << "he sits elsewhere by now";
 }
 
+TEST_F(SceneryTest, TheFirstSeatMayBeWhereOneComesIn)
+{
+    auto parlour = Room("parlour");
+    auto bench = parlour->PerformaceStatusList()[0].Lock();
+    bench->EnterNode = bench->EnterQueue[0];
+    for (float x : {0.8f, 1.2f}) {
+        auto npc = parlour->Npcs[x > 1].Lock();
+        Finish(bench->Use(npc));
+        EXPECT_EQ(npc->Trans()->Position().X, x);
+    }
+    EXPECT_EQ(parlour->Npcs[0]->Trans()->Position().X, 0.8f);
+}
+
 TEST_F(SceneryTest, WhoeverSitsStaysAsHeSits)
 {
     auto npc = [] { return BattleHelper::GetTarNpcModel("one"); };
@@ -166,6 +179,20 @@ TEST_F(SceneryTest, NobodyGoesWithWhatHeSitsOn)
     Finish(hero->UsePerformanceStatus("bed"));
     Finish(Room("parlour")->SwitchBranch(1, true));
     EXPECT_TRUE(hero->Owner()->IsActiveInTree());
+
+    Finish(Room("parlour")->SwitchBranch(0, true));
+    Finish(hero->UsePerformanceStatus("bench"));
+    auto changesSeats = hero->UsePerformanceStatus("bed");
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    Finish(std::move(changesSeats));
+    EXPECT_TRUE(hero->Owner()->IsActiveInTree()) << "the bed has gone while he was getting up";
+
+    Finish(Room("parlour")->SwitchBranch(0, true));
+    Finish(BattleHelper::GetTarNpcModel("one")->UsePerformanceStatus("bed"));
+    auto changes = Room("parlour")->SwitchBranch(1, true);
+    Finish(hero->UsePerformanceStatus("bed"));
+    Finish(std::move(changes));
+    EXPECT_TRUE(hero->Owner()->IsActiveInTree()) << "he came while somebody else was getting up";
 }
 
 class VariantsTest : public Village

@@ -89,19 +89,22 @@ Task<> BattleRoom::CreateMap()
 
 // Whoever sits on what only this variant has would be gone with it. That is right for its own people, but not for the
 // investigator, nor for those who have come by a door.
-static Task<> LetGuestsRise(Ref<SceneObject> variant)
+static Ref<BaseRoleModel> GuestOn(const SceneObject& variant)
 {
-    const std::string place = variant->PlaceInTemplate() + "/";
-    for (auto& role : variant->AllInChildren<BaseRoleModel>(true))
-        if (role && !(role->CurrentRecordData->LastRoomKey.empty() && role->Owner()->PlaceInTemplate().starts_with(place)))
-            co_await role->CancelPerformanceStatus();
+    const std::string place = variant.PlaceInTemplate() + "/";
+    for (auto& role : variant.AllInChildren<BaseRoleModel>(true))
+        if (!role->PerformanceStateName.empty() &&
+            !(role->CurrentRecordData->LastRoomKey.empty() && role->Owner()->PlaceInTemplate().starts_with(place)))
+            return role;
+    return nullptr;
 }
 
 Task<> BattleRoom::SwitchBranch(int32_t index, bool isBlock)
 {
     if (auto before = RoomArt->DesignRoot ? RoomArt->DesignRoot->Branch(RoomArt->ActiveBranchId) : nullptr;
         before && index != RoomArt->ActiveBranchId)
-        co_await LetGuestsRise(before);
+        while (auto guest = GuestOn(*before)) // another may sit down while one gets up
+            co_await guest->CancelPerformanceStatus();
     for (auto& node : Nodes)
         if (node)
             node->ClearFxItemTip();

@@ -15,6 +15,8 @@ REGISTER_CLASS(RoomPerformanceStatus);
 Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
 {
     co_await role->CancelPerformanceStatus();
+    if (role->SpotOrSelf(Key) != Trans())
+        co_return; // the place has gone with its variant while he was getting up
     role->ClearFindWay();
     role->EnterState(EMapRoleState::Idle, true); // or he would slide on to where he was going
     std::erase_if(_roles, [](auto& each) { return !each; });
@@ -22,9 +24,11 @@ Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
     role->PerformanceStateName = Key;
     const auto place = EnterNode ? EnterNode.Lock() : Trans();
     GameHelper::RestTransform(role->Trans(), place);
-    // Free seats go to those who wait, in the order of arrival; nobody who has one moves over.
+    // Free seats go to those who wait, in the order of arrival; nobody who has one moves over. They wait where one
+    // comes in: if that is a seat, the first there has it.
+    const int seated = std::ranges::find(EnterQueue, place) != EnterQueue.end();
     for (auto& seat : EnterQueue)
-        if (auto next = seat && !FirstAt(*seat.Lock()) ? FirstAt(*place) : nullptr)
+        if (auto next = seat && !RoleAt(*seat.Lock(), 0) ? RoleAt(*place, seated) : nullptr)
             GameHelper::RestTransform(next->Trans(), seat.Lock());
     role->Dir = Dir;
     role->FreshDir();
@@ -32,10 +36,10 @@ Task<> RoomPerformanceStatus::Use(Ref<BaseRoleModel> role)
     Pose(*role);
 }
 
-Ref<BaseRoleModel> RoomPerformanceStatus::FirstAt(const Transform& place) const
+Ref<BaseRoleModel> RoomPerformanceStatus::RoleAt(const Transform& place, int index) const
 {
     for (auto& role : _roles)
-        if (role->Owner()->Parent() == place.Owner())
+        if (role->Owner()->Parent() == place.Owner() && index-- == 0)
             return role.Lock();
     return nullptr;
 }

@@ -27,7 +27,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    Ref<BaseRoleModel> FirstAt(const Transform& place) const;
+    Ref<BaseRoleModel> RoleAt(const Transform& place, int index) const; // in the order of arrival
     void Pose(const BaseRoleModel& role) const;
 
     std::vector<Weak<BaseRoleModel>> _roles;
