@@ -100,14 +100,23 @@ TEST_F(PapersTest, InAStoryNobodyIsAskedForHisNameAndAllTraitsHaveRoom)
 {
     Finish(UICreateCharacterPanel::CreateInstance());
     Finish(Hero->AddSpeciality({4, 5, 6, 7}, {}, true));
-    UICreateCharacterPanel::Instance()->Open(Hero);
-    Find("Trans_Information")->SetActive(true);
-    Frames(2);
-    EXPECT_FALSE(Find("Message/Name")->IsActiveInTree());
-    auto traits = Find("Down/Trans_Spe")->Children();
-    ASSERT_EQ(traits.size(), 5u);
-    EXPECT_LE(traits.back()->Rect()->LocalPosition().X + traits.back()->Rect()->Width() / 2,
-              Find("Down/Trans_Spe")->Rect()->Width() / 2 + 1);
+    for (auto language : {ELanguageType::SimpleChinese, ELanguageType::English}) {
+        LocalizationManager::Instance()->ChangeLanguege(language);
+        UICreateCharacterPanel::Instance()->Open(Hero);
+        Find("Trans_Information")->SetActive(true);
+        Frames(2);
+        EXPECT_FALSE(Find("Message/Name")->IsActiveInTree());
+        const Rect room = Find("Down/Trans_Spe")->Rect()->LocalRect();
+        auto traits = Find("Down/Trans_Spe")->Children();
+        ASSERT_EQ(traits.size(), 5u);
+        for (auto& trait : traits) {
+            const Vec3 at = trait->Rect()->LocalPosition();
+            EXPECT_LE(std::abs(at.X) + trait->Rect()->Width() / 2, room.Width / 2 + 1);
+            EXPECT_LE(std::abs(at.Y) + trait->Rect()->Height() / 2, room.Height / 2 + 1);
+            for (auto& text : trait->AllInChildren<Text>())
+                EXPECT_GT(text->Lines().CharacterRect(text->Lines().CharacterCount() - 1).Height, 0) << text->Content();
+        }
+    }
 }
 
 TEST_F(PapersTest, ProfessionsFitTheirCards)
