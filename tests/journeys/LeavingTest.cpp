@@ -202,12 +202,14 @@ TEST_F(LeavingTest, TheStoryAsksForASaveWhileTheLastOneIsStillTold)
 
 TEST_F(LeavingTest, NobodyIsKeptWhoReadsOfHisLastWound)
 {
-    Arrive("jetty");
-    BattleHelper::HeroData()->Hp = 8; // of more
-    Forget(BattleHelper::HeroInfo()->SetDamage(8));
-    Seconds(2);
-    ASSERT_FALSE(BattleHelper::HeroInfo()->IsDeath());
-    EXPECT_FALSE(Finish(SaveManager::Instance()->AutoSave()));
+    for (uint32_t damage : {99, 8}) { // more than he ever had, and just what is left
+        Arrive("jetty");
+        BattleHelper::HeroData()->Hp = 8;
+        Forget(BattleHelper::HeroInfo()->SetDamage(damage));
+        Seconds(2);
+        ASSERT_FALSE(BattleHelper::HeroInfo()->IsDeath());
+        EXPECT_FALSE(Finish(SaveManager::Instance()->AutoSave())) << damage;
+    }
 }
 
 TEST_F(LeavingTest, WhateverHeWasInTheMiddleOfBeginsAgain)
