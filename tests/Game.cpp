@@ -29,7 +29,7 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
     std::filesystem::remove_all(_folder);
     std::filesystem::create_directories(_folder);
     setenv("HOLLOWMERE_HOME", _folder.c_str(), true);
-    Window::SetFullScreen(false); // whatever the test before made of it
+    Window::Close(); // whatever the test before made of it
     Window::Resize(1280, 720);
     _listener = Log::Lines().Add([this](const LogLine& line) { _log.push_back(line); });
     _unobserved = Tasks::Unobserved().Add([](std::exception_ptr failure) {
@@ -47,6 +47,7 @@ Game::~Game()
     EXPECT_THAT(Errors(), testing::IsEmpty());
     Log::Lines().Remove(_listener);
     Tasks::Unobserved().Remove(_unobserved);
+    EXPECT_TRUE(Tasks::Unobserved().IsEmpty()) << "something of this test would go on in the next one";
     std::filesystem::remove_all(_folder);
 }
 

@@ -58,7 +58,7 @@ protected:
     // A canvas that fills the screen, with these objects on it, written like the children of a template.
     Ref<SceneObject> Show(const std::string& children);
 
-    // How often something asks for memory. The graphics driver does as it likes: close the window first.
+    // How often something asks for memory. The graphics driver does as it likes: not after CanDraw().
     int CountAllocations(const std::function<void()>& action);
 
     // What was logged since the last call: everything, or the errors alone. A test that leaves errors unread fails.

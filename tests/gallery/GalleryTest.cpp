@@ -2,7 +2,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Template.h"
 #include "engine/draw/Light2D.h"
-#include "engine/draw/Window.h"
 #include "engine/files/Resources.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Canvas.h"
@@ -59,7 +58,6 @@ protected:
 
 TEST_F(Gallery, CanBeUsed)
 {
-    Window::Close();
     Open();
     Tap("Button_Open");
     Seconds(0.5f);
@@ -111,7 +109,6 @@ TEST_F(Gallery, CanBeUsed)
 
 TEST_F(Gallery, CostsNoMemoryWhileNothingHappens)
 {
-    Window::Close();
     Open();
     Input::PutMouse({300, 300}); // it lies there, too
     Seconds(1);

@@ -3,7 +3,6 @@
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "core/worlds/Launcher.h"
-#include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/text/Markup.h"
@@ -30,7 +29,6 @@ using testing::Not;
 class IntoStoryTest : public Screens
 {
 protected:
-    IntoStoryTest() { Window::Close(); } // nobody looks, and drawing takes its time
     void EnterHall()
     {
         Preferences::Set("IsCareTip", 1);

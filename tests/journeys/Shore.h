@@ -2,6 +2,7 @@
 
 #include "battle/roles/BattleRole.h"
 #include "core/helpers/BattleHelper.h"
+#include "core/worlds/Launcher.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
@@ -23,11 +24,12 @@
 class Shore : public Screens
 {
 protected:
-    Shore() { Window::Close(); } // nobody looks, and drawing takes its time
     inline static const std::string Page = "UIMapEventPanel/Anim_Content/Content/Base/";
 
     void Arrive(const std::string& room)
     {
+        if (Launcher::HasInstance())
+            Close(); // he has arrived before
         Preferences::Set("IsCareTip", 1);
         Preferences::Set("ELanguageType", 1);
         Forget(Scene::Load("First"));

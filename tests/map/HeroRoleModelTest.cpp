@@ -2,7 +2,6 @@
 #include "core/sheets/SkillSheets.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/VirtualCamera.h"
-#include "engine/draw/Window.h"
 #include "engine/physics/Collider.h"
 #include "engine/ways/GridGraphs.h"
 #include "events/EventData.h"
@@ -246,7 +245,6 @@ TEST_F(HeroRoleModelTest, SceneryBeforeHimIsHalfTransparent)
 
 TEST_F(HeroRoleModelTest, AQuietStreetCostsNothing)
 {
-    Window::Close();
     Begin();
     Seconds(2);
     EXPECT_EQ(CountAllocations([&] { Seconds(1); }), 0);

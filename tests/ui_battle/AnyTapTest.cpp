@@ -20,7 +20,6 @@ class AnyTapTest : public Fight
 protected:
     AnyTapTest()
     {
-        Window::Close(); // nobody looks, and drawing takes its time
         Finish(UILoadingPanel::CreateInstance());
         Finish(UIBattleOverPanel::CreateInstance());
     }

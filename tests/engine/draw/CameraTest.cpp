@@ -159,7 +159,6 @@ TEST_F(CameraTest, RendererIndexChoosesAuthoredPasses)
         Screen::Draw();
         return Device::Current().Counts().Calls;
     };
-    Window::Close();
     BuildStreet();
     int plain = calls(0);
     for (int index = 1; index <= 5; ++index)
@@ -169,7 +168,6 @@ TEST_F(CameraTest, RendererIndexChoosesAuthoredPasses)
 
 TEST_F(CameraTest, FramesInWhichNothingHappensAllocateNothing)
 {
-    Window::Close(); // what the graphics driver does is its own business
     BuildStreet();
     LightStreet();
     Add<Volume>("Volume", {})->Effects = {Make<Vignette>()};
