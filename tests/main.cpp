@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include <unistd.h>
+
 // The software graphics driver leaks a little, and once it is unloaded the leak checker can't tell that it was the
 // driver: so nothing is ever unloaded in the tests.
 extern "C" int dlclose(void*) { return 0; }
@@ -12,9 +14,24 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:libgallium\n
 
 std::string SourceFolder() { return SOURCE_FOLDER; }
 
+namespace {
+
+// Under ./test whatever never ends is ended, and named there.
+struct Usher : testing::EmptyTestEventListener
+{
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        if (auto* seconds = std::getenv("HOLLOWMERE_TEST_SECONDS"))
+            alarm(std::atoi(seconds));
+    }
+};
+
+} // namespace
+
 int main(int argc, char** argv)
 {
     testing::InitGoogleMock(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new Usher);
 
     // Several runs may go on at once: each has a folder of its own for what it writes.
     std::string folder = std::filesystem::temp_directory_path() / "hollowmere_tests_XXXXXX";
