@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr const char* FirstFolder = "FOLDER_OF_FIRST_START";
+
 bool IsError(const LogLine& line)
 {
     return line.Kind != ELogKind::Info && line.Kind != ELogKind::Warning;
@@ -28,7 +30,7 @@ Game::Game() : _folder(testing::TempDir() + "hollowmere-" + std::to_string(getpi
 {
     std::filesystem::remove_all(_folder);
     std::filesystem::create_directories(_folder);
-    setenv("HOLLOWMERE_HOME", _folder.c_str(), true);
+    setenv("HOLLOWMERE_HOME", IsNextStart() ? std::getenv(FirstFolder) : _folder.c_str(), true);
     Window::Close(); // whatever the test before made of it
     Window::Resize(1280, 720);
     _listener = Log::Lines().Add([this](const LogLine& line) { _log.push_back(line); });
@@ -66,6 +68,22 @@ void Game::Close()
     Preferences::Close();
     Resources::Close();
     Time::Reset();
+}
+
+void Game::StartAgain()
+{
+    auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    SaveFiles::Flush();
+    setenv(FirstFolder, _folder.c_str(), true);
+    // Whoever deals the tests out to several processes has dealt this one already.
+    const std::string again = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX /proc/$PPID/exe --gtest_brief=1 --gtest_filter=";
+    EXPECT_EQ(std::system((again + test->test_suite_name() + "." + test->name()).c_str()), 0);
+    unsetenv(FirstFolder);
+}
+
+bool Game::IsNextStart()
+{
+    return std::getenv(FirstFolder);
 }
 
 void Game::Frames(int count)

@@ -26,6 +26,9 @@ protected:
 
     // The player quits. What he stored is still there for the next start.
     void Close();
+    // The test begins again in a new process, where IsNextStart(), and finds what this player stored.
+    void StartAgain();
+    static bool IsNextStart();
 
     // At 50 a second, so that every frame has one fixed step.
     void Frames(int count = 1);

@@ -5,9 +5,6 @@
 #include "engine/scene/SavedTree.h"
 #include "tests/Game.h"
 
-#include <cstdlib>
-#include <filesystem>
-
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -194,16 +191,10 @@ protected:
 
 TEST_F(SavedTreeTest, AWorldComesBackInANewProcessAsItWas)
 {
-    if (auto* home = std::getenv("WORLD_OF_ANOTHER_PROCESS")) {
-        setenv("HOLLOWMERE_HOME", home, true);
+    if (IsNextStart())
         return ExpectWorld(SavedTree(SaveFiles::Load("World", "WorldRecord")).Enter());
-    }
     Forget(SaveFiles::Save("World", "WorldRecord", SavedTree::Write(MakeWorld())));
-    SaveFiles::Flush();
-    auto program = std::filesystem::read_symlink("/proc/self/exe").string();
-    auto again = "WORLD_OF_ANOTHER_PROCESS='" + Folder() + "' '" + program + "' --gtest_brief=1 --gtest_filter=" +
-                 "SavedTreeTest.AWorldComesBackInANewProcessAsItWas";
-    EXPECT_EQ(std::system(again.c_str()), 0);
+    StartAgain();
 }
 
 TEST_F(SavedTreeTest, IsTheSameAfterAnyNumberOfLoads)

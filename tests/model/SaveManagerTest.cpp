@@ -109,13 +109,13 @@ protected:
 TEST_F(SaveManagerTest, AStoryGoesOnInANewProcessAsItWas)
 {
     auto saves = SaveManager::Instance();
-    if (auto* home = std::getenv("STORY_OF_ANOTHER_PROCESS")) {
-        setenv("HOLLOWMERE_HOME", home, true);
+    const std::string expected = std::getenv("HOLLOWMERE_HOME") + std::string("/expected");
+    if (IsNextStart()) {
         Choose(HallWorld::Instance()->GetRole(1));
         EXPECT_EQ(HallWorld::Instance()->GetCurrentRole()->SaveRecord->Saves[0]->LocationName, "kitchen");
         Finish(saves->LoadData(saves->FindNearistSave(HallWorld::Instance()->CurrentRoleKey)));
         Frames(3);
-        EXPECT_EQ(Everything(), *Files::Read(std::string(home) + "/expected", 64 << 20));
+        EXPECT_EQ(Everything(), *Files::Read(expected, 64 << 20));
         auto hero = BattleHelper::HeroData();
         EXPECT_EQ(hero->Info.ItemUsageRecords.At(2006).Data, hero->BagItems.back()) << "one thing stays one thing";
         EXPECT_EQ(hero->Role, BattleHelper::HeroInfo());
@@ -124,13 +124,8 @@ TEST_F(SaveManagerTest, AStoryGoesOnInANewProcessAsItWas)
     Begin();
     Play();
     Finish(HallWorld::Instance()->GetCurrentRole()->SaveRecord->AddSave());
-    SaveFiles::Flush();
-    Files::Write(Folder() + "/expected", Everything());
-    auto program = std::filesystem::read_symlink("/proc/self/exe").string();
-    // Whoever deals the tests out to several processes has dealt this one already.
-    auto again = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX STORY_OF_ANOTHER_PROCESS='" + Folder() + "' '" + program + "' --gtest_brief=1 --gtest_filter=" +
-                 "SaveManagerTest.AStoryGoesOnInANewProcessAsItWas";
-    EXPECT_EQ(std::system(again.c_str()), 0);
+    Files::Write(expected, Everything());
+    StartAgain();
 }
 
 TEST_F(SaveManagerTest, FindsAPlaceForEachSave)
