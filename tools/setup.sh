@@ -40,7 +40,7 @@ install_packages() {
 
 # build PRESET [TARGET...]. CMAKE_BUILD_PARALLEL_LEVEL=3 leaves cores to other work trees.
 build() {
-    local folder=build/$1 quiet=() log
+    local folder=build/$1 quiet=() log headers
     # Build files hold absolute paths: a copied checkout would go on building into the first one.
     if [ -f "$folder/CMakeCache.txt" ] &&
        ! [ "$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt")" -ef . ]; then
@@ -48,6 +48,11 @@ build() {
     fi
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
         log=$(cmake --preset "$1" 2>&1) || { echo "$log" >&2; return 1; }
+    fi
+    # The system's headers have the date of their package: ninja doesn't see that an update brought others.
+    if headers=$(grep -hos '/[^ ]*' "$folder"/*.pch.d) &&
+       [ -n "$(find $headers -newercm "$folder/standard.pch" -print -quit 2>/dev/null)" ]; then
+        rm -f "$folder"/*.pch
     fi
     [ -t 1 ] || quiet=(--quiet)
     NINJA_STATUS='[%f/%t] ' ninja -C "$folder" ${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"} \
