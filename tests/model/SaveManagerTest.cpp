@@ -141,6 +141,9 @@ TEST_F(SaveManagerTest, FindsAPlaceForEachSave)
     Clock::Advance(60);
     Finish(record->AddSave());
     EXPECT_EQ(saves->FindNearistSave(card->SaveKey)->Key, "1");
+    Clock::Advance(-3600);
+    Finish(saves->AutoSave());
+    EXPECT_EQ(saves->FindNearistSave(card->SaveKey), record->AutoSave) << "the clock went back, and not he";
     saves->DeleteData("0");
     EXPECT_FALSE(SaveFiles::Exists(saves->GetFilePath("0")));
     Finish(record->AddSave());

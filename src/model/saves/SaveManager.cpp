@@ -215,6 +215,10 @@ Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)
     _isDue = false;
     auto before = Make<SaveData>(*slot), fresh = Make<SaveData>(*slot);
     auto screenshot = fresh->FreshData(Root + FolderPath() + slot->Key, moment.LocationName, std::move(moment.View));
+    // Clocks go back: for who flies west, or when summer ends. The newest save is still the one to go on with.
+    if (auto last = FindLastPlayed())
+        if (auto time = FindNearistSave(last->SaveKey)->SaveTime; time > fresh->SaveTime)
+            fresh->SaveTime = time + 1;
     auto hall = HallWorld::Instance()->HallData;
     Task<bool> writing;
     {
