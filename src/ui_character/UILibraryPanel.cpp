@@ -132,10 +132,10 @@ void UILibraryPanel::Choose(const Ref<RoleData>& role)
     if (card == RolesCards.end())
         return;
     (*card)->_OnSelectClick();
-    // As far down the list as he stands in it: then he can be seen.
-    const auto above = static_cast<float>(card - RolesCards.begin());
-    const auto others = static_cast<float>(RolesCards.size() - 1);
-    ScrollView_Cards->SetNormalizedPosition({0, 1 - above / std::max(others, 1.0f)});
+    // As far down the list as his row lies in it: then he can be seen.
+    auto height = [](auto& each) { return each->Trans()->LocalPosition().Y; };
+    const float last = height(RolesCards.back()), all = height(RolesCards.front()) - last;
+    ScrollView_Cards->SetNormalizedPosition({0, all > 0 ? (height(*card) - last) / all : 1});
 }
 
 // Somebody whom the player has just made, and who went nowhere yet, is the one who wants to.

@@ -7,6 +7,8 @@
 #include "engine/files/Resources.h"
 #include "engine/text/Markup.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/GameHallData.h"
 #include "model/saves/GameWorldRecord.h"
@@ -326,6 +328,52 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     EXPECT_TRUE(UICommonInfoPanel::Instance()->InfoButtons.empty()) << "what is hers stays as it is";
     Tap("UICharacterInfoPanel/Trans_Character/Anim_Content/Content/Button_Close");
     WaitFor("UILibraryPanel/Anim_Content");
+}
+
+TEST_F(IntoStoryTest, AmongManyTheChosenOneIsSeen)
+{
+    EnterHall();
+    auto& roles = HallWorld::Instance()->HallData->LibraryRoles;
+    while (roles.size() < 40) {
+        roles.push_back(Make<RoleLibraryData>());
+        roles.back()->BaseData->RoleName = roles.size() % 2 ? "Bartholomew Wren" : "欧阳锋·巴塞洛缪·冯·霍施陶芬伯";
+    }
+    Tap("HallScene/Library_Button");
+    WaitFor("UILibraryPanel/Anim_Content");
+    auto library = UILibraryPanel::Instance();
+    for (size_t i : {2, 20, 39, 0}) {
+        Finish(library->ComeBack(false, roles[i]->BaseData));
+        Frames(2);
+        auto card = library->SelectRoleCard->Owner();
+        for (auto& text : {Get<Text>("Message/Text_Name/Text_NameDetail"),
+                           card->Find("Trans_CardMessage/Card/Text_Name")->Get<Text>()}) {
+            auto& name = text->Lines();
+            EXPECT_GT(name.CharacterRect(name.CharacterCount() - 1).Height, 0) << "cut off: " << text->Content();
+        }
+        card->SetName("Chosen");
+        Tap("Chosen/Button_Click");
+        card->SetName("Card"); // it will be somebody else's
+    }
+}
+
+TEST_F(IntoStoryTest, SavesAreReadFromTheNewest)
+{
+    EnterHall();
+    auto role = HallWorld::Instance()->GetRole(1);
+    HallWorld::Instance()->CurrentRoleKey = role->SaveKey;
+    for (int i = 0; i < 12; ++i) {
+        auto save = Make<SaveData>();
+        save->IsEmpty = false;
+        role->SaveRecord->Saves.push_back(save);
+    }
+    auto list = Get<ScrollView>("UISavePanel/Anim_Content/Trans_Center/BG/Scroll View");
+    for (int i = 0; i < 2; ++i) {
+        UISavePanel::Instance()->Open();
+        Frames(2);
+        EXPECT_EQ(list->NormalizedPosition().Y, 1);
+        list->SetNormalizedPosition({});
+        UISavePanel::Instance()->Close();
+    }
 }
 
 TEST_F(IntoStoryTest, NobodyLeavesForAStoryWithoutAMap)

@@ -8,6 +8,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/task/Busy.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/roles/HeroRoleData.h"
 #include "model/saves/RoleLibraryData.h"
@@ -57,6 +58,7 @@ void UISavePanel::Open()
         GameHelper::SetLocalization(Text_Title.Lock(), "ui_savePanel_title", {role->BaseData->Name()});
     FreshSaveRecord();
     ResetSelectState();
+    Anim_Content->GetInChildren<ScrollView>()->BeginAtTop();
 }
 
 void UISavePanel::Close()
