@@ -65,7 +65,7 @@ void TakeTheSnapshotOfAStory(benchmark::State& state)
 {
     auto world = MakeWorld();
     for (auto _ : state)
-        benchmark::DoNotOptimize(SavedTree::Write(world));
+        benchmark::DoNotOptimize(SavedTree::Note(world));
     Scene::Close();
 }
 BENCHMARK(TakeTheSnapshotOfAStory)->Unit(benchmark::kMillisecond);

@@ -6,17 +6,17 @@
 
 #include <boost/core/demangle.hpp>
 
-Value FieldWriter::Write(Object& object, Value result)
+Value FieldWriter::Write(Object& object)
 {
-    _open.push_back(&result);
-    object.Describe(*this);
-    _open.pop_back();
-    return result;
+    _notes.PutMap();
+    Note(object);
+    return std::exchange(_notes, {}).Play();
 }
 
 Value FieldWriter::WriteWhole(const Ref<Object>& object)
 {
-    return object ? WriteOwned(object, nullptr) : Value();
+    NoteWhole(object);
+    return std::exchange(_notes, {}).Play();
 }
 
 int32_t FieldWriter::NumberOf(const Ref<Object>& object)
@@ -31,7 +31,7 @@ int32_t FieldWriter::NumberOf(const Ref<Object>& object)
 
 bool FieldWriter::Enter(std::string_view name)
 {
-    _open.push_back(&_open.back()->ToMap().emplace_back(name, Value()).second);
+    _notes.Enter(name);
     return true;
 }
 
@@ -40,34 +40,27 @@ void FieldWriter::Enumerated(int32_t& value, EnumNames names)
     std::string text = EnumText(names, value);
     int32_t number;
     // A value without a name (several flags, or nonsense) stays a number.
-    *_open.back() = TryParse(text, number) ? Value(number) : Value(text);
-}
-
-void FieldWriter::Numbers(float* values, size_t count)
-{
-    *_open.back() = Value::List(values, values + count);
+    if (TryParse(text, number))
+        _notes.Put(number);
+    else
+        _notes.Put(text);
 }
 
 size_t FieldWriter::Count(size_t count)
 {
-    _open.back()->ToList().reserve(count);
+    _notes.PutList();
     return count;
-}
-
-void FieldWriter::Item(size_t)
-{
-    _open.push_back(&_open.back()->Add({}));
 }
 
 size_t FieldWriter::MapCount(size_t count)
 {
-    _open.back()->ToMap().reserve(count);
+    _notes.PutMap();
     return count;
 }
 
 void FieldWriter::MapItem(size_t, std::string& key)
 {
-    _open.push_back(&_open.back()->ToMap().emplace_back(key, Value()).second);
+    _notes.Enter(key);
 }
 
 void FieldWriter::Handle(const Link& link)
@@ -76,42 +69,41 @@ void FieldWriter::Handle(const Link& link)
     if (!object)
         return;
     if (link.Open)
-        if (auto& path = static_cast<Asset&>(*object).Path(); !path.empty()) {
-            *_open.back() = path;
-            return;
-        }
-    if (link.Kind == Link::Reference || link.Kind == Link::Scene) {
-        *_open.back() = NumberOf(object);
-        return;
-    }
-    *_open.back() = WriteOwned(object, link.Type);
+        if (auto& path = static_cast<Asset&>(*object).Path(); !path.empty())
+            return _notes.Put(path);
+    if (link.Kind == Link::Reference || link.Kind == Link::Scene)
+        return _notes.Put(NumberOf(object));
+    NoteOwned(object, link.Type);
 }
 
-Value FieldWriter::WriteOwned(const Ref<Object>& object, const std::type_info* expected)
+void FieldWriter::NoteOwned(const Ref<Object>& object, const std::type_info* expected)
 {
-    Value result{Value::Map{}};
+    if (!object)
+        return;
+    int32_t number = 0;
     if (Use() != Authored) {
-        int32_t number = NumberOf(object);
+        number = NumberOf(object);
         if (_written[number - 1])
-            return number;
+            return _notes.Put(number);
         _written[number - 1] = true;
-        result.Set("$n", number);
     }
     const Object& whole = *object;
+    const ClassEntry* entry = nullptr;
     if (!expected || typeid(whole) != *expected) {
-        auto* entry = Classes::Of(whole);
+        entry = Classes::Of(whole);
         if (!entry) {
             Log::Error("not written, for its class is not registered: " + boost::core::demangle(typeid(whole).name()));
-            return {};
+            return;
         }
-        result.Set("$type", entry->Name);
     }
+    _notes.PutMap();
+    if (number)
+        _notes.Member("$n", number);
+    if (entry)
+        _notes.Member("$type", entry->Name);
     if (object->HasIdentity())
-        result.Set("$id", object->Identity());
-    _open.push_back(&result);
-    object->Describe(*this);
-    _open.pop_back();
-    return result;
+        _notes.Member("$id", object->Identity());
+    Note(*object);
 }
 
 // The child may have been moved since. Copies are told who it is; all others find it where the template has it.

@@ -227,9 +227,17 @@ Task<bool> Save(std::string file, std::string key, Value value)
     return EndOf(Do("saving " + file, [file, key = std::move(key), held] { Write(file, key, std::move(*held)); }));
 }
 
+Task<bool> Save(std::string file, std::string key, Tape notes)
+{
+    auto write = [file, key = std::move(key), notes = std::move(notes)] { Write(file, key, notes.Play()); };
+    return EndOf(Do("saving " + file, std::move(write)));
+}
+
 Task<bool> Save(std::string file, std::string key, Ref<Object> object)
 {
-    return Save(std::move(file), std::move(key), FieldWriter(Saved).WriteWhole(object));
+    FieldWriter writer(Saved);
+    writer.NoteWhole(object);
+    return Save(std::move(file), std::move(key), std::move(writer.Notes()));
 }
 
 Task<bool> SavePicture(std::string file, Picture picture)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/data/Value.h"
+#include "engine/data/Tape.h"
 #include "engine/draw/Picture.h"
 #include "engine/task/Task.h"
 
@@ -18,6 +18,7 @@ namespace SaveFiles {
 
 // Numbers, texts, lists and maps. The other keys of the file stay.
 Task<bool> Save(std::string file, std::string key, Value value);
+Task<bool> Save(std::string file, std::string key, Tape notes);
 // An object with all that belongs to it. For a part of the scene see engine/scene/SavedTree.h.
 Task<bool> Save(std::string file, std::string key, Ref<Object> object);
 Task<bool> SavePicture(std::string file, Picture picture);

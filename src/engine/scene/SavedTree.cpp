@@ -6,6 +6,7 @@
 #include "engine/data/SceneBuilder.h"
 
 #include <boost/core/demangle.hpp>
+#include <boost/unordered/unordered_flat_set.hpp>
 
 #include <algorithm>
 #include <unordered_map>
@@ -56,14 +57,19 @@ Ref<Component> FindPart(const SceneObject& object, const std::string& name)
 class SavedTree::Writer
 {
 public:
-    Value Write(const Ref<SceneObject>& root)
+    Tape Write(const Ref<SceneObject>& root)
     {
         Collect(*root);
-        Value result{Value::Map{}};
-        result.Set("Pieces", WritePieces());
-        result.Set("Root", WriteObject(root));
-        result.Set("Others", WriteOthers());
-        return result;
+        _notes.Enter("Pieces");
+        WritePieces();
+        _notes.Leave();
+        _notes.Enter("Root");
+        WriteObject(root);
+        _notes.Leave();
+        _notes.Enter("Others");
+        WriteOthers();
+        _notes.Leave();
+        return std::move(_notes);
     }
 
 private:
@@ -92,92 +98,106 @@ private:
                 Collect(*child);
     }
 
-    Value WritePieces()
+    void WritePieces()
     {
         std::sort(_pieces.begin(), _pieces.end(), [](auto& a, auto& b) { return a.FirstId < b.FirstId; });
-        Value::List list;
+        _notes.PutList();
+        int32_t number = 0;
         for (auto& [firstId, made, object] : _pieces) {
-            _pieceNumbers[made] = static_cast<int32_t>(list.size());
-            auto& piece = list.emplace_back(Value::Map{});
+            _pieceNumbers[made] = number++;
+            _notes.Item();
             if (made == object) {
-                piece.Set("Name", object->Name());
-                piece.Set("IsRect", object->Rect() != nullptr);
-                continue;
+                _notes.Member("Name", object->Name());
+                _notes.Member("IsRect", object->Rect() != nullptr);
+            } else {
+                auto& copy = *object->_copy;
+                _notes.Member("Template", copy.Of->Path());
+                _notes.Member("Part", copy.Root->Place());
+                _notes.Enter("Gone");
+                _notes.PutList();
+                for (auto* node : copy.Gone) {
+                    _notes.Item();
+                    _notes.Put(node->Place());
+                    _notes.Leave();
+                }
+                _notes.Leave();
             }
-            auto& copy = *object->_copy;
-            piece.Set("Template", copy.Of->Path());
-            piece.Set("Part", copy.Root->Place());
-            auto& gone = piece.Set("Gone", Value::List{});
-            for (auto* node : copy.Gone)
-                gone.Add(node->Place());
+            _notes.Leave();
         }
-        return list;
     }
 
-    void WritePlace(const SceneObject& object, Value& value)
+    void WritePlace(const SceneObject& object)
     {
         auto* piece = PieceOf(object);
-        value.Set("Piece", _pieceNumbers.at(piece));
+        _notes.Member("Piece", _pieceNumbers.at(piece));
         if (piece != &object)
-            value.Set("Place", object.PlaceInTemplate());
+            _notes.Member("Place", object.PlaceInTemplate());
     }
 
-    Value WritePart(const Ref<Component>& component, const char* className)
+    void WritePart(const Ref<Component>& component, const std::string* className)
     {
-        Value start{Value::Map{}};
         if (className)
-            start.Set("$type", className);
-        start.Set("$n", _writer.NumberOf(component));
-        return _writer.Write(*component, std::move(start));
+            _notes.Member("$type", *className);
+        _notes.Member("$n", _writer.NumberOf(component));
+        _writer.Note(*component);
     }
 
-    Value WriteObject(const Ref<SceneObject>& object)
+    void WriteObject(const Ref<SceneObject>& object)
     {
-        Value value{Value::Map{}};
-        value.Set("$n", _writer.NumberOf(object));
-        WritePlace(*object, value);
-        value.Set("Active", object->IsActive());
-        value.Set("Layer", object->Layer());
-        value.Set("Transform", WritePart(object->Trans(), nullptr));
-        Value::List parts, children;
+        _notes.Member("$n", _writer.NumberOf(object));
+        WritePlace(*object);
+        _notes.Member("Active", object->IsActive());
+        _notes.Member("Layer", object->Layer());
+        _notes.Enter("Transform");
+        WritePart(object->Trans(), nullptr);
+        _notes.Leave();
+        _notes.Enter("Parts");
+        _notes.PutList();
         for (auto& component : object->Components())
-            if (auto* entry = Classes::Of(*component))
-                parts.push_back(WritePart(component, entry->Name.c_str()));
-            else if (component != object->Trans()) {
+            if (auto* entry = Classes::Of(*component)) {
+                _notes.Item();
+                WritePart(component, &entry->Name);
+                _notes.Leave();
+            } else if (component != object->Trans()) {
                 const Component& part = *component;
                 Log::Error("not saved, for its class is not registered: " + boost::core::demangle(typeid(part).name()) +
                            " of " + object->Path());
             }
+        _notes.Leave();
+        _notes.Enter("Children");
+        _notes.PutList();
         for (auto& child : object->Children())
-            if (child->IsSaved())
-                children.push_back(WriteObject(child));
-        value.Set("Parts", std::move(parts));
-        value.Set("Children", std::move(children));
-        return value;
+            if (child->IsSaved()) {
+                _notes.Item();
+                WriteObject(child);
+                _notes.Leave();
+            }
+        _notes.Leave();
     }
 
-    Value WriteOthers()
+    void WriteOthers()
     {
-        Value::List list;
+        _notes.PutList();
         auto& numbered = _writer.Numbered();
         for (size_t i = 0; i < numbered.size(); ++i) {
             auto component = Cast<Component>(numbered[i]);
             auto object = component ? component->Owner() : Cast<SceneObject>(numbered[i]);
             if (!object || _kept.contains(object.Raw()) || !_pieceNumbers.contains(PieceOf(*object)))
                 continue;
-            auto& other = list.emplace_back(Value::Map{});
-            other.Set("$n", static_cast<int32_t>(i + 1));
-            WritePlace(*object, other);
+            _notes.Item();
+            _notes.Member("$n", static_cast<int32_t>(i + 1));
+            WritePlace(*object);
             if (component)
-                other.Set("Part", PartName(*object, *component));
+                _notes.Member("Part", PartName(*object, *component));
+            _notes.Leave();
         }
-        return list;
     }
 
     FieldWriter _writer{Saved};
+    Tape& _notes = _writer.Notes();
     std::vector<Piece> _pieces;
     std::unordered_map<const Object*, int32_t> _pieceNumbers;
-    std::unordered_set<const SceneObject*> _kept;
+    boost::unordered_flat_set<const SceneObject*> _kept;
 };
 
 class SavedTree::Reader
@@ -387,9 +407,14 @@ private:
     bool _isDone = false;
 };
 
-Value SavedTree::Write(const Ref<SceneObject>& root)
+Tape SavedTree::Note(const Ref<SceneObject>& root)
 {
     return Writer().Write(root);
+}
+
+Value SavedTree::Write(const Ref<SceneObject>& root)
+{
+    return Note(root).Play();
 }
 
 SavedTree::SavedTree(const Value& value)

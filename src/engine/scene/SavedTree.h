@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/data/Value.h"
+#include "engine/data/Tape.h"
 #include "engine/scene/SceneObject.h"
 
 // A part of the scene as saves keep it: a world with its rooms and all who live there.
 //
-//     Forget(SaveFiles::Save(file, "WorldRecord", SavedTree::Write(world)));
+//     Forget(SaveFiles::Save(file, "WorldRecord", SavedTree::Note(world)));
 //
 //     SavedTree saved(SaveFiles::Load(file, "WorldRecord"));
 //     if (!saved)
@@ -21,6 +21,8 @@ class SavedTree
 {
 public:
     static Value Write(const Ref<SceneObject>& root);
+    // The same for a frame that can't wait for it: the worker makes the value.
+    static Tape Note(const Ref<SceneObject>& root);
 
     // Makes the whole tree, but asleep: no hook runs and nobody sees it before it enters the scene. What no longer fits
     // the game is logged and left out.

@@ -88,7 +88,7 @@ std::string LevelModules_Townsend::GetSaveFileName() const
 
 void LevelModules_Townsend::EnterTownSendRecord()
 {
-    Forget(SaveFiles::Save(GetSaveFileName(), SnapshotKey, SavedTree::Write(BattleHelper::Record()->Owner())));
+    Forget(SaveFiles::Save(GetSaveFileName(), SnapshotKey, SavedTree::Note(BattleHelper::Record()->Owner())));
 }
 
 Task<bool> LevelModules_Townsend::RevivesHero()

@@ -206,7 +206,7 @@ SaveManager::Moment SaveManager::Now()
 {
     auto record = BattleHelper::Record();
     auto room = record->CurrentActiveRoom();
-    return {SavedTree::Write(record->Owner()), room && room->RoomArt ? room->RoomArt->RoomName : "", {}};
+    return {SavedTree::Note(record->Owner()), room && room->RoomArt ? room->RoomArt->RoomName : "", {}};
 }
 
 Task<bool> SaveManager::Write(Ref<SaveData> slot, Moment moment)

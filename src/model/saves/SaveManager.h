@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/objects/Singleton.h"
-#include "engine/data/Value.h"
+#include "engine/data/Tape.h"
 #include "model/saves/PlayerSaveRecord.h"
 
 #include <optional>
@@ -82,7 +82,7 @@ private:
     Task<bool> WriteInTurn(Ref<SaveData> slot, bool isSaveUIEnter);
     struct Moment
     {
-        Value World;
+        Tape World;
         std::string LocationName; // a script may have led him on since
         Picture View; // empty if it is to be taken when it is needed
     };
