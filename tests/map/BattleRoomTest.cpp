@@ -1,4 +1,6 @@
 #include "engine/draw/VirtualCamera.h"
+#include "engine/files/Files.h"
+#include "engine/files/SaveFiles.h"
 #include "events/EventData.h"
 #include "model/records/RecordHelper.h"
 #include "model/records/UnitRecordData.h"
@@ -152,6 +154,50 @@ TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
         EXPECT_EQ(Room("parlour")->AllUnits().size(), 3u);
         EXPECT_EQ(BattleHelper::MapContent()->GetNpcRoleModel("reuben")->SeekerLayer, ESeekerType::Hight);
     }
+}
+
+// A save names files and rooms as they were called when it was written.
+TEST_F(BattleRoomTest, WhatHasMovedSinceASaveIsWhereItIsNow)
+{
+    Resources::Give("Events/Reuben.json", R"({"$type": "NPCModelData"})");
+    GiveRoom("Parlour", "yard door", R"({"Name": "Reuben", "MapNpcLink": {"CurrentData": {
+        "Model": "Charator/Prefabs/Model_Reuben", "RoleKey": "reuben", "RoleConfigId": 3, "ModelData": "Events/Reuben"}}})",
+             "", {"", ""});
+    Begin();
+    Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    auto saves = SaveManager::Instance();
+    auto slot = HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave;
+    Finish(saves->AutoSave());
+    SaveFiles::Flush();
+    const std::string file = Folder() + "/" + saves->GetFilePath(slot->Key), saved = Files::Read(file).value();
+    for (std::string moved : {"Rooms/Parlour", "Rooms/Yard", "yard"}) {
+        SCOPED_TRACE(moved);
+        Files::Write(file, ReplaceAll(saved, "\"" + moved + "\"", "\"Elsewhere\""));
+        ASSERT_TRUE(Finish(saves->LoadData(slot)));
+        EXPECT_TRUE(Room("parlour")->IsActive());
+        EXPECT_EQ(Room("parlour")->RoomArt->ActiveBranchId, 1);
+        EXPECT_TRUE(Room("yard") && Door("yard door"));
+        auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
+        ASSERT_TRUE(reuben && reuben->Model);
+    }
+    Errors();
+}
+
+TEST_F(BattleRoomTest, RoomsThatSharedATemplateMayHaveOneEach)
+{
+    auto& path = Resources::Load<StageConfig>("GameModule/Chapter1/Shore")->Data->Rooms[1]->ArtPath;
+    path = "Rooms/Yard";
+    Begin();
+    path = "Rooms/Parlour";
+    auto left = BattleHelper::Record()->Rooms.emplace_back(Make<BattleRoom>());
+    left->Data = Make<LevelRoomData>();
+    left->Data->Key = "attic";
+    SaveAndLoad();
+    for (auto* key : {"yard", "parlour"})
+        EXPECT_EQ(Room(key)->RoomArt->RoomName, key);
+    EXPECT_FALSE(Room("attic")) << "it has left the story";
+    Errors();
 }
 
 TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)

@@ -63,7 +63,7 @@ protected:
         auto saved = SavedTree::Write(BattleHelper::Record()->Owner());
         GameWorld::DestroyInstance();
         Frames(2);
-        Finish(GameWorld::Instance()->Restore(SavedTree(Value::Parse(saved.Print()))));
+        Finish(GameWorld::Instance()->Restore(SaveManager::ReadStory(Value::Parse(saved.Print()))));
     }
     static Ref<BattleRoom> Room(const std::string& key) { return BattleHelper::MapContent()->GetRoom(key); }
     static Ref<MapNodeElement> Node(const std::string& key) { return BattleHelper::GetTarNode(key); }

@@ -212,6 +212,7 @@ TEST_F(SaveManagerTest, AFullDiskKeepsTheOldSave)
 TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
 {
     Begin();
+    BattleHelper::Record()->SetCurrentActiveRoom(AddRoom("kitchen"));
     auto hints = StandIn<Hints>();
     auto save = HallWorld::Instance()->GetCurrentRole()->SaveRecord->AutoSave;
     Finish(SaveManager::Instance()->AutoSave());
@@ -220,7 +221,8 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
     const std::vector<std::string> damaged = {
         "", "{}", whole.substr(0, whole.size() / 2), ReplaceAll(whole, "\"HeroRole\"", "\"Nobody\""),
         ReplaceAll(whole, "\"GameWorldRecord\"", "\"GameAchievement\""), ReplaceAll(whole, "\"$n\":", "\"$n\":7"),
-        ReplaceAll(whole, "HeroRoleData", "NpcRoleData"), ReplaceAll(whole, "\"Rooms\":[", "\"Rooms\":7,\"Walls\":[")};
+        ReplaceAll(whole, "HeroRoleData", "NpcRoleData"), ReplaceAll(whole, "\"Rooms\":[", "\"Rooms\":7,\"Walls\":["),
+        ReplaceAll(whole, "\"Rooms/Kitchen\"", "\"Rooms/Pantry\"")}; // the room where he was has left the story
     for (auto& text : damaged) {
         SCOPED_TRACE(text.substr(0, 100));
         Files::Write(file, text);

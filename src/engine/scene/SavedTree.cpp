@@ -211,10 +211,12 @@ public:
                     object.Raw()->Destroy();
     }
 
-    Ref<SceneObject> Read(const Value& value)
+    Ref<SceneObject> Read(const Value& value, const Templates& moved)
     {
-        for (auto& piece : value["Pieces"].AsList())
-            _pieces.push_back(MakePiece(piece));
+        for (auto& piece : value["Pieces"].AsList()) {
+            auto now = moved.find(static_cast<int64_t>(_pieces.size()));
+            _pieces.push_back(MakePiece(piece, now == moved.end() ? piece["Template"].AsText() : now->second));
+        }
         auto root = ReadObject(value["Root"], nullptr);
         for (auto& other : value["Others"].AsList())
             ReadOther(other);
@@ -240,10 +242,9 @@ private:
             throw Value::Broken("more objects than any world has");
     }
 
-    Piece MakePiece(const Value& value)
+    Piece MakePiece(const Value& value, const std::string& path)
     {
         Piece piece;
-        auto& path = value["Template"].AsText();
         if (path.empty()) {
             Spend(1);
             piece.Objects.push_back(SceneBuilder::MakeBare(value["Name"].AsText(), value["IsRect"].AsBool()));
@@ -417,12 +418,12 @@ Value SavedTree::Write(const Ref<SceneObject>& root)
     return Note(root).Play();
 }
 
-SavedTree::SavedTree(const Value& value)
+SavedTree::SavedTree(const Value& value, const Templates& moved)
 {
     if (value.IsNone())
         return;
     try {
-        _root = Reader().Read(value);
+        _root = Reader().Read(value, moved);
     } catch (const std::exception& failure) {
         Log::Exception(failure, "a saved tree");
     }

@@ -3,6 +3,8 @@
 #include "engine/data/Tape.h"
 #include "engine/scene/SceneObject.h"
 
+#include <map>
+
 // A part of the scene as saves keep it: a world with its rooms and all who live there.
 //
 //     Forget(SaveFiles::Save(file, "WorldRecord", SavedTree::Note(world)));
@@ -24,9 +26,12 @@ public:
     // The same for a frame that can't wait for it: the worker makes the value.
     static Tape Note(const Ref<SceneObject>& root);
 
+    // Those that have another name since the tree was written, by the numbers of the pieces made of them.
+    using Templates = std::map<int64_t, std::string>;
+
     // Makes the whole tree, but asleep: no hook runs and nobody sees it before it enters the scene. What no longer fits
     // the game is logged and left out.
-    explicit SavedTree(const Value& value);
+    explicit SavedTree(const Value& value, const Templates& moved = {});
     ~SavedTree();
     SavedTree(SavedTree&& other) noexcept = default;
     SavedTree& operator=(SavedTree&&) = delete;

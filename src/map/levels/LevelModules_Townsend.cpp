@@ -102,8 +102,8 @@ Task<bool> LevelModules_Townsend::RevivesHero()
 Task<bool> LevelModules_Townsend::RestTownSendRecord()
 {
     co_await BattleHelper::TriggerOpts(IsNoAnim ? NoAnimRestList : RestList, BattleHelper::MapHero());
-    SavedTree morning(SaveFiles::Load(GetSaveFileName(), SnapshotKey));
-    if (!SaveManager::IsStory(morning)) {
+    auto morning = SaveManager::ReadStory(SaveFiles::Load(GetSaveFileName(), SnapshotKey));
+    if (!morning) {
         Log::Error("nobody remembers the morning: " + GetSaveFileName());
         co_return false;
     }

@@ -73,6 +73,7 @@ void BattleRoom::CreateRoom(const Ref<LevelRoomData>& data)
             art->Destroy();
         return;
     }
+    RoomArt->ActiveBranchId = data->ActiveBranchId;
     art->SetSaved(true);
     art->Trans()->Reset();
     SetRoomCameraBackColor();

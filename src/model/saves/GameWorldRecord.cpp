@@ -41,9 +41,27 @@ void GameWorldRecord::NewRandom()
     Random = ::Random(RandomSeed);
 }
 
+// Its rooms as they are now, with those that it has got since the save was written, and without those that have left it.
+void GameWorldRecord::TakeStage()
+{
+    std::erase_if(Rooms, [](auto& room) { return !room->RoomArt; });
+    for (auto& data : CurrentStage ? CurrentStage->Data->Rooms : std::vector<Ref<LevelRoomData>>()) {
+        if (!data)
+            continue;
+        if (auto room = BattleHelper::MapContent()->GetRoom(data->Key)) {
+            room->Data = data;
+            continue;
+        }
+        auto room = Rooms.emplace_back(Make<BattleRoom>());
+        room->CreateRoom(data);
+        room->SetActive(false);
+    }
+}
+
 Task<> GameWorldRecord::Reload()
 {
     NewRandom();
+    TakeStage();
     // The script that made the save doesn't go on.
     CurrentTriggerNode = nullptr;
     HeroModel->Reload();

@@ -57,4 +57,7 @@ public:
     Task<> Reload();
 
     void Describe(Fields& f) override;
+
+private:
+    void TakeStage();
 };

@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/files/Folders.h"
+#include "engine/files/Resources.h"
 #include "engine/files/SaveFiles.h"
 #include "engine/scene/SavedTree.h"
 #include "engine/scene/Scene.h"
@@ -82,6 +83,26 @@ bool HasRooms(const Value& world)
 {
     return std::ranges::any_of(world["Root"]["Parts"].AsList(),
                                [](auto& part) { return part["Rooms"].Kind() == Value::EKind::List; });
+}
+
+// A room is who its key says: its template may have another name since the save was written, and rooms that shared one may
+// have one each.
+SavedTree::Templates TemplatesOfRooms(const Value& world)
+{
+    std::map<int64_t, std::string> paths; // by the number of the room's art
+    for (auto& part : world["Root"]["Parts"].AsList())
+        if (auto stage = Resources::Load<StageConfig>(part["CurrentStage"].AsText()))
+            for (auto& room : part["Rooms"].AsList())
+                for (auto& data : stage->Data->Rooms)
+                    if (data && data->Key == room["Data"]["Key"].AsText())
+                        paths[room["RoomArt"].AsInt()] = data->ArtPath;
+    SavedTree::Templates templates;
+    for (auto& map : world["Root"]["Children"].AsList())
+        for (auto& art : map["Children"].AsList())
+            for (auto& part : art["Parts"].AsList())
+                if (auto path = paths.find(part["$n"].AsInt()); path != paths.end())
+                    templates[art["Piece"].AsInt()] = path->second;
+    return templates;
 }
 
 // All that the investigator does shows in it, and nothing that others do by themselves.
@@ -337,10 +358,8 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
     const Busy loading(_isLoading);
     co_await Until([self = Ref<SaveManager>(this)] { return !self->IsSave && !self->IsAutoSave; });
     std::optional<SavedTree> saved;
-    const auto found = SaveFiles::Find(GetFilePath(slot->Key), WorldKey, [&](const Value& value) {
-        saved.reset();
-        return HasRooms(value) && IsStory(saved.emplace(value));
-    });
+    const auto found = SaveFiles::Find(GetFilePath(slot->Key), WorldKey,
+                                       [&](const Value& value) { return bool(saved.emplace(ReadStory(value))); });
     if (found == SaveFiles::EFound::Nothing) {
         Log::Error("存档无效:" + slot->FolderPath);
         co_await Tell("common_load_fail");
@@ -356,10 +375,17 @@ Task<bool> SaveManager::ReadInTurn(Ref<SaveData> slot)
     co_return true;
 }
 
-bool SaveManager::IsStory(const SavedTree& saved)
+SavedTree SaveManager::ReadStory(const Value& world)
 {
-    auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
-    return record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData();
+    if (HasRooms(world)) {
+        SavedTree saved(world, TemplatesOfRooms(world));
+        auto record = saved ? saved.Root()->Get<GameWorldRecord>() : nullptr;
+        auto room = record ? record->CurrentActiveRoom() : nullptr;
+        if (record && record->MapRoot && record->HeroModel && record->HeroRole && record->HeroRole->HeroData() &&
+            (!room || room->RoomArt))
+            return saved;
+    }
+    return SavedTree(Value());
 }
 
 Task<bool> SaveManager::Exchange(SavedTree saved)

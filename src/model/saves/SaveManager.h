@@ -55,8 +55,9 @@ public:
     void RememberView();
     // Leaves the running story, if there is one. False if the save can't be read: then the player is told, and it stays.
     Task<bool> LoadData(Ref<SaveData> slot);
-    // Whether a story can go on from there. It must be known before the running one is left:
-    static bool IsStory(const SavedTree& saved);
+    // None if the story can't go on from there: it is damaged, or he was in a room that the story has no more. That must be
+    // known before the running one is left:
+    static SavedTree ReadStory(const Value& world);
     // behind the curtain, which stays. False if the player is back in the hall.
     static Task<bool> Exchange(SavedTree saved);
     // Of the current investigator.
