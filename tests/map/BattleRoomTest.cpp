@@ -1,7 +1,9 @@
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/VirtualCamera.h"
 #include "engine/files/Files.h"
 #include "engine/files/SaveFiles.h"
 #include "events/EventData.h"
+#include "map/people/MapNpcLink.h"
 #include "model/records/RecordHelper.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/core/Script.h"
@@ -160,8 +162,11 @@ TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
 TEST_F(BattleRoomTest, WhatHasMovedSinceASaveIsWhereItIsNow)
 {
     Resources::Give("Events/Reuben.json", R"({"$type": "NPCModelData"})");
+    Resources::Give("Events/Round.json", R"({"$type": "LevelRoleAIConfig"})");
     GiveRoom("Parlour", "yard door", R"({"Name": "Reuben", "MapNpcLink": {"CurrentData": {
-        "Model": "Charator/Prefabs/Model_Reuben", "RoleKey": "reuben", "RoleConfigId": 3, "ModelData": "Events/Reuben"}}})",
+        "Model": "Charator/Prefabs/Model_Reuben", "RoleKey": "reuben", "RoleConfigId": 3, "ModelData": "Events/Reuben",
+        "AIConifg": "Events/Round"}}},
+        {"Name": "Rug", "SpriteRenderer": {"Sprite": "UI/Shared/Button"}})",
              "", {"", ""});
     Begin();
     Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
@@ -171,7 +176,8 @@ TEST_F(BattleRoomTest, WhatHasMovedSinceASaveIsWhereItIsNow)
     Finish(saves->AutoSave());
     SaveFiles::Flush();
     const std::string file = Folder() + "/" + saves->GetFilePath(slot->Key), saved = Files::Read(file).value();
-    for (std::string moved : {"Rooms/Parlour", "Rooms/Yard", "yard"}) {
+    for (std::string moved : {"Rooms/Parlour", "Rooms/Yard", "yard", "Events/Reuben", "Events/Round",
+                              "Charator/Prefabs/Model_Reuben", "UI/Shared/Button"}) {
         SCOPED_TRACE(moved);
         Files::Write(file, ReplaceAll(saved, "\"" + moved + "\"", "\"Elsewhere\""));
         ASSERT_TRUE(Finish(saves->LoadData(slot)));
@@ -180,6 +186,9 @@ TEST_F(BattleRoomTest, WhatHasMovedSinceASaveIsWhereItIsNow)
         EXPECT_TRUE(Room("yard") && Door("yard door"));
         auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
         ASSERT_TRUE(reuben && reuben->Model);
+        EXPECT_EQ(reuben->LinkData->ModelData->Path(), "Events/Reuben");
+        EXPECT_TRUE(reuben->Owner()->Get<MapNpcLink>()->CurrentData->AIConifg);
+        EXPECT_TRUE(reuben->Owner()->Parent()->Find("Rug")->Get<SpriteRenderer>()->Sprite);
     }
     Errors();
 }
@@ -198,6 +207,28 @@ TEST_F(BattleRoomTest, RoomsThatSharedATemplateMayHaveOneEach)
         EXPECT_EQ(Room(key)->RoomArt->RoomName, key);
     EXPECT_FALSE(Room("attic")) << "it has left the story";
     Errors();
+}
+
+// Whoever had nothing to say, or something else, has it in the next edition; but what a step has made of him he stays.
+TEST_F(BattleRoomTest, PeopleFollowTheScriptThatTheirPlaceHasNow)
+{
+    for (auto* name : {"Before", "Now"})
+        Resources::Give(Format("Events/{0}.json", name), R"({"$type": "NPCModelData"})");
+    GiveRoom("Parlour", "yard door", R"({"Name": "Reuben", "MapNpcLink": {"CurrentData": {
+        "Model": "Charator/Prefabs/Model_Reuben", "RoleKey": "reuben", "RoleConfigId": 3, "ModelData": "Events/Now"}}})");
+    Begin();
+    auto reuben = [] { return BattleHelper::MapContent()->GetNpcRoleModel("reuben"); };
+    auto before = Resources::Load<NPCModelData>("Events/Before"), now = Resources::Load<NPCModelData>("Events/Now");
+    struct
+    {
+        Ref<NPCModelData> OfPlace, Own, Expected;
+    } const cases[] = {{before, before, now}, {nullptr, Make<NPCModelData>(), now}, {now, before, before}, {now, nullptr, nullptr}};
+    for (auto& [ofPlace, own, expected] : cases) {
+        reuben()->Owner()->Get<MapNpcLink>()->CurrentData->ModelData = ofPlace;
+        reuben()->LinkData->ModelData = own;
+        SaveAndLoad();
+        EXPECT_EQ(reuben()->LinkData->ModelData, expected);
+    }
 }
 
 TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)

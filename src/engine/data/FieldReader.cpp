@@ -294,7 +294,7 @@ void FieldReader::Handle(const Link& link)
     if (link.Open) {
         auto asset = text.empty() ? nullptr : link.Open(text);
         if (!asset && !text.empty())
-            Complain("there is no " + boost::core::demangle(link.Type->name()) + " \"" + text + "\"");
+            return Complain("there is no " + boost::core::demangle(link.Type->name()) + " \"" + text + "\"");
         link.Set(link.Field, asset);
     } else if (link.Kind != Link::Scene || !SetScene(link, Follow(text)))
         Complain("nothing fitting at \"" + text + "\"");

@@ -32,7 +32,21 @@ Task<> MapNpcLink::ActiveUnitNode(int index, bool active)
     return MapUnitElement::ActiveNode(*this, Trans_Nodes, index, active);
 }
 
-FIELDS_OF(MapNpcLink, Component, Trans_Nodes, CurrentData)
+void MapNpcLink::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("Trans_Nodes", Trans_Nodes);
+    const auto authored = CurrentData;
+    f("CurrentData", CurrentData);
+    if (!f.IsReading() || f.Use() != Saved || !authored || !CurrentData)
+        return;
+    // Files may have moved since the save was written.
+    if (!CurrentData->Model)
+        CurrentData->Model = authored->Model;
+    if (!CurrentData->AIConifg)
+        CurrentData->AIConifg = authored->AIConifg;
+    ScriptBefore = std::exchange(CurrentData->ModelData, authored->ModelData);
+}
 
 RECORD_FIELDS_OF(RoleBindComponent::BindData, Key, Link, Option_Switch)
 

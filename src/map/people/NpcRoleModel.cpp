@@ -97,6 +97,15 @@ Task<> NpcRoleModel::UnInstall()
     return {};
 }
 
+// After a load he has the script that his place has now, unless a step had given him another.
+static void FollowScript(NpcLinkData& data, const MapNpcLink& place)
+{
+    auto pathOf = [](const Ref<NPCModelData>& script) { return script ? script->Path() : ""; };
+    auto now = place.CurrentData ? place.CurrentData->ModelData : nullptr;
+    if (!pathOf(now).empty() && pathOf(data.ModelData) == pathOf(place.ScriptBefore))
+        data.ModelData = now;
+}
+
 void NpcRoleModel::Reload()
 {
     auto link = Owner()->Get<MapNpcLink>();
@@ -104,6 +113,8 @@ void NpcRoleModel::Reload()
         link->CreateModel();
     if (!link || !link->CurrentRoleModel || !Role)
         return Log::Error(Name() + "数据丢失");
+    if (LinkData)
+        FollowScript(*LinkData, *link);
     TakeModel(link->CurrentRoleModel.Lock());
     FreshDir();
     Role->Reload();
