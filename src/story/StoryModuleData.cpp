@@ -53,13 +53,20 @@ void StoryModuleData::CreateRole()
 {
     auto hall = HallWorld::Instance();
     for (int32_t id : Roles()) {
-        if (id == 0 || hall->GetRole(id, Id))
+        if (id == 0)
             continue;
-        auto role = Make<RoleLibraryData>();
-        role->Id = id;
-        role->BelongKey = Id;
-        role->BaseData->LoadConfigData(id);
-        hall->HallData->LibraryRoles.push_back(role);
+        auto role = hall->GetRole(id, Id);
+        if (!role) {
+            role = Make<RoleLibraryData>();
+            role->Id = id;
+            role->BelongKey = Id;
+            hall->HallData->LibraryRoles.push_back(role);
+        }
+        // His row may have changed since, and what he lives through is written elsewhere.
+        auto data = Make<HeroRoleData>();
+        data->LoadConfigData(id);
+        if (data->Sheet)
+            role->BaseData = data;
     }
 }
 

@@ -29,7 +29,7 @@ public:
 
     // Once in the life of a hall: its investigators join the library.
     void Install(int32_t sheetId);
-    // Those who aren't there yet.
+    // Each as his row has him now.
     void CreateRole();
 
     void Describe(Fields& f) override;

@@ -129,6 +129,16 @@ TEST_F(RunnersTest, AStoryMayBringMorePeopleInItsNextEdition)
     EXPECT_EQ(hall->HallData->LibraryRoles.size(), before + 1);
 }
 
+TEST_F(RunnersTest, InvestigatorsOfAStoryAreAsTheirRowsHaveThemNow)
+{
+    SheetManager::Instance()->MainSheet->RoleSetSheet.Find(1)->Gold = 99;
+    auto hall = HallWorld::Instance();
+    const auto key = hall->GetRole(1)->SaveKey;
+    hall->FreshModules();
+    EXPECT_EQ(hall->GetRole(1)->BaseData->Gold, 99);
+    EXPECT_EQ(hall->GetRole(1)->SaveKey, key);
+}
+
 // The hall remembers what became of whom, each story once.
 TEST_F(RunnersTest, TheHallKeepsTheOutcome)
 {
