@@ -37,6 +37,16 @@ TEST_F(SpriteTest, TakesWhatItsFolderSaysAboutIt)
     EXPECT_NE(lamp->Uv, frame->Uv);
 }
 
+TEST_F(SpriteTest, PicturesOfARoomGoWithIt)
+{
+    for (auto [path, stays] : {std::pair("GameModule/Chapter1/Art/Supper/Front", false), {"UI/Shared/Arrow", true}}) {
+        auto texture = Resources::Load<Sprite>(path)->Texture;
+        const uint32_t number = texture->Number();
+        Frames(700);
+        EXPECT_EQ(texture->Number() == number, stays) << path; // else it has come again
+    }
+}
+
 // Built figures lose their transparent edges, and stand as they were drawn.
 TEST_F(SpriteTest, KeepsSizeAndPlaceOfPicturesWithoutEdges)
 {
