@@ -44,6 +44,12 @@ TEST_F(TriggerTest, EachAsksWhenItIsItsTurn)
     EXPECT_EQ(Errors().size(), 1u) << "a broken one costs the others nothing";
 }
 
+TEST_F(TriggerTest, AnHourThatNobodyWaitsForCostsNothing)
+{
+    constexpr int own = 1; // for going from room to room
+    EXPECT_LE(CountAllocations([] { Forget(BattleHelper::MapContent()->OnTrigger(ETriggerType::GameTime)); }), own);
+}
+
 TEST_F(TriggerTest, DeathEndsWhatTheLivingBegan)
 {
     Forget(BattleHelper::OnTrigger(Node("well"), ETriggerType::UseItem));

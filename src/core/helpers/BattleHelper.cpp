@@ -196,15 +196,34 @@ bool BattleHelper::TriggerChecks(const std::vector<Ref<BaseBranchCheck>>& checks
     return MapEventHelper::IsReach(checks, element);
 }
 
-Task<> BattleHelper::OnTrigger(Ref<MapUnitElement> element, ETriggerType type)
+namespace {
+
+// What is written for a unit.
+const MapEventHelper::Triggers& TriggersOf(const MapUnitElement& element)
+{
+    static const MapEventHelper::Triggers none;
+    if (auto node = element.Node())
+        return node->NodeData && node->NodeData->MapEventData ? node->NodeData->MapEventData->Triggers : none;
+    auto npc = element.Npc();
+    return npc && npc->LinkData && npc->LinkData->ModelData ? npc->LinkData->ModelData->Triggers : none;
+}
+
+// People have more than what is written for them.
+bool Hears(const Ref<MapUnitElement>& element, ETriggerType type)
+{
+    if (!element || ((type == ETriggerType::PlotChange || type == ETriggerType::Reached) && element->Npc()))
+        return true;
+    return std::ranges::any_of(TriggersOf(*element), [type](auto& trigger) { return trigger && trigger->Type == type; });
+}
+
+Task<> Tell(Ref<MapUnitElement> element, ETriggerType type)
 {
     try {
         if (auto node = element->Node()) {
             co_await node->OnTriggerEvent(type);
         } else if (auto npc = element->Npc()) {
             auto data = npc->NpcData(); // his script may take him away
-            if (npc->LinkData && npc->LinkData->ModelData)
-                co_await MapEventHelper::OnTriggerEvent(npc->LinkData->ModelData->Triggers, type, element);
+            co_await MapEventHelper::OnTriggerEvent(TriggersOf(*element), type, element);
             if (type == ETriggerType::PlotChange && npc && npc->AI)
                 npc->AI->TriggerRecordSign();
             if (type == ETriggerType::Reached)
@@ -215,12 +234,17 @@ Task<> BattleHelper::OnTrigger(Ref<MapUnitElement> element, ETriggerType type)
     }
 }
 
+} // namespace
+
+// Most units wait for nothing, and each step of the investigator asks those of all rooms: that costs no memory.
+Task<> BattleHelper::OnTrigger(Ref<MapUnitElement> element, ETriggerType type)
+{
+    return Hears(element, type) ? Tell(std::move(element), type) : Task<>();
+}
+
 Task<> BattleHelper::OnTriggerStagePoint(Ref<MapUnitElement> element, int addvalue)
 {
-    if (auto node = element->Node(); node && node->NodeData && node->NodeData->MapEventData)
-        co_await MapEventHelper::OnTriggerStagePointEvent(node->NodeData->MapEventData->Triggers, addvalue, element);
-    else if (auto npc = element->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
-        co_await MapEventHelper::OnTriggerStagePointEvent(npc->LinkData->ModelData->Triggers, addvalue, element);
+    return MapEventHelper::OnTriggerStagePointEvent(TriggersOf(*element), addvalue, element);
 }
 
 Task<> BattleHelper::Action(Ref<BranchContent> content, Ref<MapUnitElement> unit)
