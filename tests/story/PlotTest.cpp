@@ -63,6 +63,13 @@ protected:
                 all += bubble->GroupArr.front();
         return all;
     }
+    void TapTheScreen()
+    {
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, {300, 200});
+            Frames(2);
+        }
+    }
     bool IsDark() { return Find("UIScreenTipPanel/Anim_Content/Content/Trans_White")->IsActiveInTree(); }
 };
 
@@ -163,10 +170,7 @@ TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
         auto told = Read<BaseOption>(step)->Enter(Node("well"), true);
         Until([&] { return Said() == "So far down."; });
         Seconds(2);
-        for (auto phase : {Touch::Began, Touch::Ended}) {
-            Input::PutTouch(1, phase, {300, 200});
-            Frames(2);
-        }
+        TapTheScreen();
         Finish(std::move(told));
         UIScreenTipPanel::Instance()->Close();
     }
@@ -182,6 +186,45 @@ TEST_F(PlotTest, WhateverOpensHidesNoWordsThatWait)
         Forget(Read<BaseOption>(step)->Enter(Node("well"), true));
         Seconds(1);
         EXPECT_GT(Get<Canvas>("UIDialogBoxElement")->SortingOrder, Get<Canvas>(panel)->SortingOrder) << panel;
+    }
+}
+
+TEST_F(PlotTest, OneTapTakesOneText)
+{
+    auto say = [] { Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "So far down."}, true)); };
+    auto darken = [] { Forget(Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late."})")->Enter(Node("well"), true)); };
+    for (bool isSaidFirst : {true, false}) {
+        isSaidFirst ? say() : darken();
+        Seconds(2);
+        isSaidFirst ? darken() : say();
+        Seconds(2);
+        EXPECT_EQ(Said(), "So far down.");
+        TapTheScreen();
+        EXPECT_TRUE(Said().empty() && UIScreenTipPanel::Instance()->IsRun);
+        TapTheScreen();
+        EXPECT_FALSE(UIScreenTipPanel::Instance()->IsRun);
+        Seconds(1.5f);
+    }
+}
+
+TEST_F(PlotTest, WordsFromTheDarkAreAmongTheOthersInTheLight)
+{
+    Finish(UIDicePanel::CreateInstance());
+    auto order = [&](const std::string& path) { return Find(path)->Get<Canvas>()->SortingOrder; };
+    const std::string dark = R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)";
+    for (float time : {0, 20}) {
+        auto told = Read<BaseOption>(dark + Format(R"({"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Who rolls?", "Time": {0}}},
+            {"$type": "DelayOption", "Duration": 1}, {"$type": "DiceCheckOption", "CheckSkillId": "Listen"}]})", time))->Enter(Node("well"), true);
+        Until([&] { return Said() == "Who rolls?"; });
+        EXPECT_GT(order("UIDialogBoxElement"), order("UIScreenTipPanel"));
+        Until([] { return UIDicePanel::Instance()->IsOpen; });
+        Frames(3);
+        EXPECT_LT(order("UIDialogBoxElement"), order("UIDicePanel")) << "it is light while he rolls";
+        UIDicePanel::Instance()->Close();
+        Finish(std::move(told));
+        Seconds(1.5f);
+        EXPECT_LT(order("UIDialogBoxElement"), order("UIDicePanel"));
+        BattleHelper::MapHero()->Model->Words()->UnInstall();
     }
 }
 

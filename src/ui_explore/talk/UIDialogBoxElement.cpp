@@ -40,10 +40,12 @@ struct Asking
 
 constexpr int BelowPanels = -10, AboveViews = 25, InTheDark = 505;
 
+bool IsDark() { return UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark(); }
+
 // Above what covers the whole map, for it takes no taps for itself, and above the cards of a fight.
 int Order()
 {
-    if (UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->StaysDark())
+    if (IsDark() && UIScreenTipPanel::Instance()->StaysDark())
         return InTheDark;
     auto shop = UIMapShopPanel::Existing(); // it is seen until its last words are read
     const bool isCovered = IsAnyOpen<UIFirstPersonPanel>() || (shop && shop->IsSeen()) || BattleHelper::IsInBattle();
@@ -55,7 +57,8 @@ bool IsOnMap(const Ref<SceneObject>& touched, int order)
 {
     auto talk = touched ? touched->GetInParents<UIMapEventPanel>() : nullptr;
     return !touched || (talk && !talk->IsAsking()) || touched->GetInParents<UIFirstPersonPanel>() ||
-           (touched->GetInParents<UIMapShopPanel>() && order != BelowPanels) || touched->GetInParents<UIScreenTipPanel>();
+           (touched->GetInParents<UIMapShopPanel>() && order != BelowPanels) ||
+           (touched->GetInParents<UIScreenTipPanel>() && order == InTheDark);
 }
 
 } // namespace
@@ -122,8 +125,10 @@ void UIDialogBoxElement::OnLate()
         return;
     if (!_target || !_target->Owner()->IsActiveInTree())
         return UnInstall();
-    // A view or a dark that has come since would hide them, and a tap on it would take them away unread.
-    if (IsAsking && (IsAnyOpen<UIFirstPersonPanel>() || Order() == InTheDark))
+    // A view or a dark that has come since would hide them, and a tap on it would take them away unread. When it is light
+    // again, they are among the others.
+    const bool isInTheDark = _canvas->SortingOrder == InTheDark;
+    if (isInTheDark ? !IsDark() : IsAsking && (IsAnyOpen<UIFirstPersonPanel>() || Order() == InTheDark))
         ComeForward();
     auto seen = BattleHelper::IsInBattle() ? BattleHelper::BattleCam() : BattleHelper::MapCam();
     auto screen = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;

@@ -22,6 +22,7 @@
 #include "ui_explore/items/UIItemStoragePanel.h"
 #include "ui_explore/items/UIRewardPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -58,7 +59,8 @@ void UIScreenTipPanel::Initialize()
     Trans_White->SetActive(false);
     Anim_Content->Owner()->SetActive(false);
     Button_Action->OnClick.RemoveAll();
-    Button_Action->OnClick.Add([self = Weak<UIScreenTipPanel>(this)] { self->_isClick = true; });
+    // Words above somebody's head lie over the dark: the tap is theirs.
+    Button_Action->OnClick.Add([self = Weak(this)] { self->_isClick = !UIDialogBoxElement::IsAnyAsking(); });
 }
 
 void UIScreenTipPanel::Close()
@@ -74,7 +76,7 @@ void UIScreenTipPanel::Close()
     Trans_White->SetActive(false);
 }
 
-bool UIScreenTipPanel::IsDark() const { return Trans_Black->IsActive() || Trans_White->IsActive(); }
+bool UIScreenTipPanel::IsDark() const { return Trans_Black->IsActiveInTree() || Trans_White->IsActiveInTree(); }
 
 namespace {
 
