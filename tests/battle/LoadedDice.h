@@ -7,8 +7,9 @@
 class LoadedDice final : public UIDicePanel
 {
 public:
-    Task<> Roll(EDiceShowType, CheckDiceData check, bool, EDiceResult difficulty, int) override
+    Task<> Roll(EDiceShowType type, CheckDiceData check, bool, EDiceResult difficulty, int) override
     {
+        Type = type;
         Last = check;
         ++Rolls;
         CurrentResult = Next;
@@ -26,6 +27,7 @@ public:
         return {};
     }
     EDiceResult Next = EDiceResult::Success;
+    EDiceShowType Type = EDiceShowType::None;
     CheckDiceData Last, LastDefence;
     int Rolls = 0;
 };

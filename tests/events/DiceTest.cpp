@@ -1,3 +1,4 @@
+#include "battle/dice/BattleDiceHelper.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/OperationViewData.h"
 #include "events/dice/SkillContent.h"
@@ -111,6 +112,15 @@ TEST_F(DiceTest, WithoutADifficultyNothingIsRolled)
     EXPECT_THAT(Words(), ElementsAre("yes"));
     EXPECT_EQ(Dice->Rolls, 0);
     EXPECT_EQ(Lapses(), 0);
+}
+
+TEST_F(DiceTest, WhoeverHasToDoGreatlyCan)
+{
+    for (auto [difficulty, best] : {std::pair(Success, Success), {DiffSuc, GreatSuccess}, {GreatSuccess, GreatSuccess}}) {
+        Finish(Read<SkillContent>(Format(R"({"$type": "SkillContent", "IsDouble": true, "TrackData": {"CheckSkill": "Listen",
+            "CheckDifficulty": "{0}"}})", EnumText(difficulty)))->Action(Node("well")));
+        EXPECT_EQ(BattleDiceHelper::Judge(Dice->Type, 1, 50), best) << EnumText(difficulty);
+    }
 }
 
 TEST_F(DiceTest, GreatOutcomesFallBackToTheLesserOnes)

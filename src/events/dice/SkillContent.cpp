@@ -74,6 +74,8 @@ CheckDiceData ExploreSkillHelper::HeroCheck(EExploreSkill skill, EHeroAttribute 
 Task<EDiceResult> ExploreSkillHelper::Roll(CheckDiceData check, bool ignoreGreatResult, bool canUseLuck,
                                            EDiceResult difficulty)
 {
+    if (BattleHelper::GetLevel(difficulty) > BattleHelper::GetLevel(EDiceResult::Success))
+        ignoreGreatResult = false; // or nobody could do it
     auto panel = UIDicePanel::Instance();
     co_await panel->UntilFree();
     co_await panel->Roll(ignoreGreatResult ? EDiceShowType::NotBigAll : EDiceShowType::None, std::move(check), canUseLuck,

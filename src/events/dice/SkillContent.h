@@ -19,7 +19,7 @@ struct TrackInfoData
     std::string Des;
     EExploreSkill CheckSkill = EExploreSkill::None;
     EHeroAttribute CheckAttr = EHeroAttribute::None;
-    EDiceResult CheckDifficulty = EDiceResult::None; // above Success it also wants IgnoreGreatResult off
+    EDiceResult CheckDifficulty = EDiceResult::None; // none: nothing to roll for
     std::vector<Ref<IOptionFunction>> SuccessOpts;
     std::vector<Ref<IOptionFunction>> FailOpts;
 
@@ -33,7 +33,7 @@ public:
     std::string OtherDes;
     bool IsDouble = false;
     std::vector<Ref<IBranchCheck>> Checks;
-    bool IgnoreGreatResult = true;
+    bool IgnoreGreatResult = true; // unless more than a success is asked
     bool CanUseLuck = false;
     TrackInfoData TrackData;
     // Before the two lists of the check.
