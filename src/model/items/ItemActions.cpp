@@ -17,8 +17,7 @@ static ItemAction WithSkill(EItemUsageType type, const char* label, EExploreSkil
     return {.Type = type, .Label = label, .Id = static_cast<int32_t>(skill)};
 }
 
-// Made for the place where he is now.
-static bool WorksHere(const ItemEffectData& effect)
+bool ItemActions::WorksHere(const ItemEffectData& effect)
 {
     return effect.HaveModuleType(ESkillModuleType::Any) ||
            effect.HaveModuleType(BattleHelper::IsInBattle() ? ESkillModuleType::Battle : ESkillModuleType::Map);

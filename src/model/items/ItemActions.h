@@ -9,6 +9,7 @@
 
 class BattleRole;
 class ItemData;
+struct ItemEffectData;
 
 // What the investigator can do with something that he has: the buttons beside it. Equip takes worn things off.
 struct ItemAction
@@ -24,6 +25,8 @@ using CraftResults = std::array<std::vector<Ref<ItemData>>, 3>;
 
 namespace ItemActions {
 
+// Whether it is made for the place where he is now.
+bool WorksHere(const ItemEffectData& effect);
 // In the order of the buttons.
 std::vector<ItemAction> Of(const ItemData& item);
 // All that can be done on the spot: putting it on needs a hand to choose, making something a second thing.

@@ -7,6 +7,7 @@
 #include "engine/data/Classes.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "model/items/ItemActions.h"
 #include "model/items/ItemData.h"
 #include "services/AudioManager.h"
 #include "services/LocalizationManager.h"
@@ -120,12 +121,14 @@ void BattleItemView::UpdateItemSelectInfoPanel(const Ref<ItemData>& data)
     if (data->IsShowCharge() && data->ChargeCount() <= 0)
         return;
     for (auto& [way, effects] : data->NormalUsageEffect) {
+        if (!ItemActions::WorksHere(effects))
+            continue;
         const std::string label = Localized(way->ButtonLocKey);
         Offer(label.empty() ? Localized("item_use_tip_shiyong") : label, usage(EItemUsageType::Normal, 0, way->Index));
     }
-    if (!data->CheckCanUseInModel(ESkillModuleType::Battle) && !data->CheckCanUseInModel(ESkillModuleType::Any))
-        return;
     for (auto& [way, outcomes] : data->SkillUsageEffects) {
+        if (outcomes.empty() || !ItemActions::WorksHere(outcomes.front()))
+            continue;
         const bool isSkill = way->Skill != EExploreSkill::None && way->Attribute == EHeroAttribute::None;
         const std::string check =
             isSkill ? BattleHelper::GetLocalization(way->Skill) : BattleHelper::GetLocalization(way->Attribute);

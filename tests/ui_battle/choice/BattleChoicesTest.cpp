@@ -1,6 +1,9 @@
+#include "core/objects/ResManager.h"
+#include "core/sheets/ItemSheets.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
+#include "model/items/ItemResFactory.h"
 #include "services/LocalizationManager.h"
 #include "tests/ui_battle/Fight.h"
 #include "ui_battle/choice/BattleChoiceRow.h"
@@ -239,6 +242,26 @@ TEST_F(BattleChoicesTest, AnItemIsUsedInsteadOfACard)
     TapOn(usages, "Wrap");
     EXPECT_EQ(action->BehaviorType, BattleActiveBehaviorType::None);
     EXPECT_EQ(action->TargetCount(), 0);
+}
+
+TEST_F(BattleChoicesTest, AThingIsUsedForWhatWorksInAFight)
+{
+    auto row = Make<sheets::ItemWeaponSheet>();
+    row->ID = 9;
+    row->Tag = {"CanUse"};
+    row->CheckSkill = {"", "", "", "Check:skill,id:603", "Check:skill,id:201"};
+    row->ButtonKey = {"Walk", "Hit", "Drink", "Dig", "Throw"};
+    for (auto* module : {"module:map,", "module:battle,", "", "module:map,", "module:battle,"})
+        row->SuccessEffect.push_back(module + std::string("effect:attr,id:101,value:1"));
+    ResManager::Instance()->BattleItemFactory->RefreshCard(row);
+    Finish(Hero()->Data->AddItem(9, ""));
+    Begin({2});
+    Open("Action");
+    Drag("Trans_SwitchButtonRoot", {-330, 0});
+    Seconds(0.5f);
+    TapItem("Trans_ItemElementRoot", 9);
+    Seconds(0.2f);
+    EXPECT_EQ(ReadText("Trans_SelectItemButtonRoot"), "Hit\nDrink\nThrow");
 }
 
 TEST_F(BattleChoicesTest, EachThingIsReadFromItsBeginning)
