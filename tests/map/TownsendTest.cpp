@@ -1,4 +1,5 @@
 #include "engine/files/SaveFiles.h"
+#include "events/MapEventHelper.h"
 #include "map/levels/LevelModules_Townsend.h"
 #include "map/people/BaseAI.h"
 #include "skills/specialities/SpecialityData.h"
@@ -7,6 +8,7 @@
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 
 namespace {
 
@@ -14,9 +16,9 @@ namespace {
 class TownsendTest : public Script
 {
 protected:
-    TownsendTest()
-        : Script("{}", "{}", R"({"$type": "LevelModules_Townsend", "RestList": [#evening], "NoAnimRestList": [#nap],
-            "NewList": [#morning]})")
+    explicit TownsendTest(const std::string& well = "{}", const std::string& morning = "#morning")
+        : Script(well, "{}", R"({"$type": "LevelModules_Townsend", "RestList": [#evening], "NoAnimRestList": [#nap],
+            "NewList": [)" + morning + "]}")
     {
         Resources::Give("GameModule/Common/Prefabs/Room_Die.json", *Resources::ReadText("Rooms/Parlour.json"));
     }
@@ -59,6 +61,39 @@ TEST_F(TownsendTest, DeathIsOneMoreMorning)
     EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "yard");
     EXPECT_TRUE(BattleHelper::MapHero()->IsEnableControl());
     EXPECT_THAT(Errors(), ElementsAre("汤森镇死亡重置"));
+}
+
+class SlowMorningTest : public TownsendTest
+{
+protected:
+    SlowMorningTest()
+        : TownsendTest(R"({"Triggers": [{"Type": "EnterRoom", "Funcs": [{"$type": "DelayOption", "Duration": 2}, #seen]}]})",
+                       R"(#morning, {"$type": "DelayOption", "Duration": 2}, #noon)")
+    {
+        Seconds(3); // of the first day
+        Words();
+    }
+};
+
+TEST_F(SlowMorningTest, WhatADayBeginsEndsWithItsStory)
+{
+    const auto saved = SavedTree::Write(BattleHelper::Record()->Owner()).Print();
+    for (bool isLoaded : {true, false}) {
+        Forget(Read<BaseOption>(R"({"$type": "TownsendRestOption"})")->Enter(Node("well"), true));
+        Until([] {
+            const auto words = Words();
+            return !words.empty() && words.back() == "morning";
+        });
+        if (isLoaded)
+            Finish(SaveManager::Exchange(SavedTree(Value::Parse(saved))));
+        else
+            GameWorld::DestroyInstance();
+        Seconds(1);
+        EXPECT_FALSE(MapEventHelper::Telling::IsAny()) << "or nothing is saved";
+        Seconds(3);
+        EXPECT_THAT(Words(), IsEmpty());
+        EXPECT_EQ(GameWorld::HasInstance(), isLoaded);
+    }
 }
 
 TEST_F(TownsendTest, ALostMorningLeavesTheDayAsItIs)

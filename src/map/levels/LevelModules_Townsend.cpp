@@ -99,6 +99,31 @@ Task<bool> LevelModules_Townsend::RevivesHero()
     co_return isRevived;
 }
 
+// He and the others remember the day before.
+static Task<> WakeUp(Ref<LevelModules_Townsend> town, Ref<HeroRoleData> before, Ref<BaseLevelData> levelData, Vec3 bed,
+                     std::vector<NpcRetraceData> memories)
+{
+    auto revived = BattleHelper::HeroData();
+    revived->Info = before->Info;
+    revived->TakeOverSpecialities(before->Specialities);
+    for (auto& npc : ScriptedNpcs())
+        for (auto& memory : memories)
+            if (memory.Key == npc->CurrentRecordData->Key) {
+                co_await Cast<TownsendNpc>(npc->AI)->Reset(memory);
+                break;
+            }
+    BattleHelper::Record()->LevelData = levelData;
+    revived->StagePower = revived->MaxPower();
+    if (auto room = BattleHelper::Record()->CurrentActiveRoom())
+        co_await BattleHelper::MapHero()->EnterRoom(room, bed, false);
+    else
+        co_await GameWorld::Instance()->EnterStart(); // nobody wakes up where he has died
+    Forget(Curtain::Close());
+    co_await BattleHelper::TriggerOpts(town->NewList, BattleHelper::MapHero());
+    for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
+        Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
+}
+
 Task<bool> LevelModules_Townsend::RestTownSendRecord()
 {
     co_await BattleHelper::TriggerOpts(IsNoAnim ? NoAnimRestList : RestList, BattleHelper::MapHero());
@@ -118,26 +143,13 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
     morning.Root()->Get<GameWorldRecord>()->CurrentActiveRoomKey = record->CurrentActiveRoomKey;
     if (!co_await SaveManager::Exchange(std::move(morning)))
         co_return true; // the player is in the hall
-
-    auto revived = BattleHelper::HeroData();
-    revived->Info = hero->Info;
-    revived->TakeOverSpecialities(hero->Specialities);
-    for (auto& npc : ScriptedNpcs())
-        for (auto& memory : memories)
-            if (memory.Key == npc->CurrentRecordData->Key) {
-                co_await Cast<TownsendNpc>(npc->AI)->Reset(memory);
-                break;
-            }
-    BattleHelper::Record()->LevelData = levelData;
-    revived->StagePower = revived->MaxPower();
-    if (auto room = BattleHelper::Record()->CurrentActiveRoom())
-        co_await BattleHelper::MapHero()->EnterRoom(room, bed, false);
-    else
-        co_await GameWorld::Instance()->EnterStart(); // nobody wakes up where he has died
-    Forget(Curtain::Close());
-    co_await BattleHelper::TriggerOpts(NewList, BattleHelper::MapHero());
-    for (auto& unit : BattleHelper::MapContent()->GetAllUnit())
-        Forget(BattleHelper::OnTrigger(unit, ETriggerType::PlotChange));
+    Task<> day;
+    {
+        // It belongs to the story that has just begun; whoever rested belongs to the one before.
+        const Span::Scope inside(GameWorld::Instance()->StorySpan());
+        day = WakeUp(Ref(this), hero, levelData, bed, std::move(memories));
+    }
+    co_await day;
     co_return true;
 }
 
