@@ -65,6 +65,16 @@ protected:
     }
     static std::string Price() { return Door("yard door")->GetOptions()->Options.back().OptionDes.FirstDes; }
     void Choose() { Finish(Door("yard door")->GetOptions()->Options.back().Callback()); }
+    // Tries the lock, and takes his time to read what has come of it.
+    std::string Try()
+    {
+        auto attempt = Door("yard door")->GetOptions()->Options.back().Callback();
+        Seconds(5);
+        auto words = ReadText("UIMsgHintPanel");
+        Finish(UIMsgHintPanel::Instance()->Close());
+        Finish(std::move(attempt));
+        return words;
+    }
     static int32_t Power() { return BattleHelper::HeroData()->StagePower; }
 };
 
@@ -112,14 +122,12 @@ TEST_F(BattleArtRoomDoorTest, PickingTheLockIsTiringAndLastsForEver)
     EXPECT_THAT(messages->Shown, ElementsAre("common_actionpowner_nopower"));
     BattleHelper::HeroData()->StagePower = 3;
     EXPECT_TRUE(Door("yard door")->GetOptions()->Options.back().IsSkillBtn);
-    Choose();
-    Seconds(0.5f);
-    EXPECT_EQ(ReadText("UIMsgHintPanel"), Localized("common_door_unlock_lost"));
+    EXPECT_EQ(Try(), Localized("common_door_unlock_lost"));
     EXPECT_EQ(dice->RolledOn, BattleHelper::GetLocalization(EExploreSkill::SleightOfHand));
     EXPECT_EQ(Offer(), "unlock");
     EXPECT_EQ(Power(), 2);
     dice->Next = EDiceResult::GreatSuccess;
-    Choose();
+    EXPECT_EQ(Try(), Localized("common_door_unlock_won"));
     EXPECT_EQ(Offer(), "enter");
     EXPECT_EQ(Power(), 1);
     SaveAndLoad();
@@ -139,12 +147,12 @@ TEST_F(BattleArtRoomDoorTest, ForcingItHurtsUntilItIsOpenForGood)
     auto hero = BattleHelper::HeroData();
     hero->Hp = 3;
     for (uint32_t left : {2, 1, 1}) {
-        Choose();
+        EXPECT_EQ(Try(), Localized("common_door_force_lost"));
         EXPECT_EQ(hero->Hp, left) << "nobody dies of a door";
     }
     EXPECT_EQ(dice->RolledOn, BattleHelper::GetLocalization(EHeroAttribute::STR, true));
     dice->Next = EDiceResult::Success;
-    Choose();
+    EXPECT_EQ(Try(), Localized("common_door_force_won"));
     EXPECT_EQ(hero->Hp, 1u);
     EXPECT_EQ(Power(), 1);
     for (bool isLoaded : {false, true}) {

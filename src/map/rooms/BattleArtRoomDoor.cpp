@@ -123,7 +123,7 @@ Task<> BattleArtRoomDoor::TryLock(bool isForced)
     if (isForced && !isOpen && hero->Hp > 1) // nobody dies of a door
         co_await hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, "-1", "");
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
-    Forget(UIMsgHintPanel::Instance()->ShowPopup(LockText(isForced, isOpen ? "_won" : "_lost"), false));
+    co_await UIMsgHintPanel::Instance()->ShowPopup(LockText(isForced, isOpen ? "_won" : "_lost"), true);
 }
 
 Task<> BattleArtRoomDoor::Unlock(bool isForced)
