@@ -3,6 +3,7 @@
 #include "skills/buffs/BuffHelper.h"
 #include "tests/battle/UnseenBattle.h"
 #include "tests/events/Script.h"
+#include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 namespace {
 
@@ -74,6 +75,27 @@ TEST_F(WoundsTest, AScriptWoundsAndCareHeals)
         Tamsin()->Role->OnRecoverConCheckOver();
         EXPECT_EQ(Her->Hp, after);
     }
+}
+
+// A bad wound leaves something behind. While he reads about it, somebody looks after him.
+class Bandaged final : public UIRoleChangeInfoTipPanel
+{
+    Task<> Open(Ref<ChangeInfoData>, bool) override
+    {
+        BattleHelper::HeroData()->Hp = 3;
+        return {};
+    }
+};
+
+TEST_F(WoundsTest, WhoeverIsHealedInTimeLives)
+{
+    StandIn<Bandaged>();
+    auto hero = BattleHelper::HeroData();
+    hero->MaxHp = 20;
+    hero->Hp = 8;
+    Finish(BattleHelper::HeroInfo()->SetDamage(8));
+    EXPECT_EQ(hero->Hp, 3u);
+    EXPECT_EQ(hero->LifeState(), SevereWound);
 }
 
 TEST_F(WoundsTest, ALoadKeepsWhatAFightHasLeft)

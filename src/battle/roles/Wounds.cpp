@@ -90,12 +90,9 @@ Task<> BattleRole::SetDamage(uint32_t damage)
     if (damage == 0)
         co_return;
     const uint32_t before = Data->Hp;
-    const bool isOnMap = !BattleHelper::IsInBattle(); // where nobody outlives his last hit point
-    const auto isLast = [&] {
-        return damage >= Data->MaxHp || (damage >= before && (isOnMap || Data->LifeState() == NearDeath));
-    };
+    const auto isLast = [&] { return damage >= Data->MaxHp || (damage >= before && Data->LifeState() == NearDeath); };
     std::optional<Busy> dying;
-    if (isLast())
+    if (isLast() || (damage >= before && !BattleHelper::IsInBattle())) // on the map nobody outlives his last hit point
         dying.emplace(IsDying);
     co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(-int64_t{damage}), "");
     const auto state = Data->LifeState();
