@@ -107,6 +107,18 @@ TEST_F(SceneryTest, WhoeverWantsToSeePlainlyGetsAPlainLight)
     EXPECT_TRUE(Find("Plain")->IsActive());
 }
 
+TEST_F(SceneryTest, OneOfTwoLightsBurns)
+{
+    Show(R"([{"Name": "Dusk", "Transform": {}, "Light2D": {"Type": "Global"}},
+             {"Name": "Plain", "Transform": {}, "Light2D": {"Type": "Global"}},
+             {"Name": "Mood", "Transform": {}, "PostProcessAutoAdjust": {"OpenLight": "../Dusk", "DefaultLight": "../Plain"}}])");
+    for (bool hasMood : {true, false, true}) {
+        Get<PostProcessAutoAdjust>("Mood")->FreshLightSet(hasMood);
+        EXPECT_EQ(Find("Dusk")->IsActive(), hasMood);
+        EXPECT_EQ(Find("Plain")->IsActive(), !hasMood);
+    }
+}
+
 TEST_F(SceneryTest, WhoeverSawPlainlyWhenNightFellSeesTheNightAfterwards)
 {
     Show(R"([{"Name": "Atmosphere", "Template": "Scene/Common/Prefabs/Atmosphere"}])");

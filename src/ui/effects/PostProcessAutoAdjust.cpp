@@ -32,19 +32,14 @@ void PostProcessAutoAdjust::FreshLightSet(bool isActive)
     for (auto& object : Lists)
         if (object)
             object->SetActive(isActive);
-    if (isActive != _isPlain)
-        return;
+    const bool isChanged = isActive == _isPlain;
     _isPlain = !isActive;
-    if (!OpenLight) {
-        if (_isPlain && DefaultLight)
-            DefaultLight->Owner()->SetActive(true);
-        return;
-    }
-    OpenLight->Owner()->SetActive(isActive || !DefaultLight);
-    if (DefaultLight) {
+    if (OpenLight)
+        OpenLight->Owner()->SetActive(isActive || !DefaultLight);
+    if (DefaultLight && (OpenLight || _isPlain))
         DefaultLight->Owner()->SetActive(_isPlain);
+    if (!OpenLight || DefaultLight || !isChanged)
         return;
-    }
     // The weather may have changed it since the room was made.
     if (_isPlain) {
         _lightVaule = OpenLight->Intensity;
