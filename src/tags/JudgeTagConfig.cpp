@@ -36,6 +36,7 @@ struct JudgedFamily
 };
 
 using enum EExploreSkill;
+// clang-format off
 static constexpr JudgedFamily Families[] = {
     {EMapTag::Audio,       "common_tags_name_audio",   Listen,        EGreat::Plain,      UsesLuck | Teaches | Mild},
     {EMapTag::Data,        "common_tags_name_data",    Read,          EGreat::Plain,      UsesLuck | Teaches | Mild},
@@ -49,6 +50,7 @@ static constexpr JudgedFamily Families[] = {
     {EMapTag::Occultism,   "common_tags_name_occulet", Occultism,     EGreat::Plain,      Teaches | OwnDice},
     {EMapTag::Negotiation, "common_tags_name_talk",    Persuade,      EGreat::Plain,      Teaches | OwnDice},
 };
+// clang-format on
 
 static const JudgedFamily& FamilyOf(EMapTag tag)
 {

@@ -24,6 +24,7 @@ struct NamingField
     }
 };
 
+// clang-format off
 static const NamingField NamingFields[] = {
     {"room", {"RoomKey", "RoomKeys", "TriggerActionRooms", "CanMoveRooms"}, "rooms have their keys in the stages of their story"},
     {"NPC", {"NpcKey", "TarNpcKey", "tarNpcKey", "TargetNpcKey", "TarSpeakName", "EnemyKeys", "PlayKeys"}, "NPCs have theirs in RoleKey"},
@@ -57,6 +58,7 @@ static const NamingField NamingFields[] = {
     {"sound", {"AudioRes"}, "name it by its path in content/, without the ending", {".ogg", ".mp3", ".wav"}},
     {"effect", {"ShowFXToNodeOption.Fx", "ShowFXSreenOption.Fx"}, "name its template by its path in content/", {".json"}},
 };
+// clang-format on
 
 // How many letters have to be changed, added or left out.
 static size_t Difference(const std::string& a, const std::string& b)

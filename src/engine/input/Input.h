@@ -13,11 +13,13 @@ enum class EKey : int32_t {
     Enter = 13,
     Escape = 27, // the back key of phones, too
     Space = 32,
+    // clang-format off
     A = 'a', B = 'b', C = 'c', D = 'd', E = 'e', F = 'f', G = 'g', H = 'h', I = 'i', J = 'j', K = 'k',
     L = 'l', M = 'm', N = 'n', O = 'o', P = 'p', Q = 'q', R = 'r', S = 's', T = 't', U = 'u', V = 'v',
     W = 'w', X = 'x', Y = 'y', Z = 'z',
     Digit0 = '0', Digit1 = '1', Digit2 = '2', Digit3 = '3', Digit4 = '4',
     Digit5 = '5', Digit6 = '6', Digit7 = '7', Digit8 = '8', Digit9 = '9',
+    // clang-format on
     Delete = 127,
     Right = 0x4000004F,
     Left,
