@@ -98,7 +98,8 @@ void BuildScreen()
     auto tree = R"({"Name": "Screen", "Canvas": {"Camera": "Eye"}, "Rect": {}, "Children": [
         {"Name": "Eye", "Camera": {"IsOverlay": true, "CullingMask": ["UI"]}},
         {"Name": "Rows", "Rect": {"Size": [300, 2000]}, "VerticalLayoutGroup": {"Spacing": 2}, "ContentSizeFitter": {},
-         "Children": [)" + rows + "]}" + labels + "]}";
+         "Children": [)" +
+                rows + "]}" + labels + "]}";
     Template::From(Value::Parse(tree), "Screen")->Create();
 }
 

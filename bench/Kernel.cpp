@@ -24,10 +24,7 @@ namespace {
 
 // ---- Tasks
 
-Task<int> Answer(int value)
-{
-    co_return value;
-}
+Task<int> Answer(int value) { co_return value; }
 
 Task<> Await(int count)
 {

@@ -4,8 +4,8 @@
 #include "core/helpers/GameHelper.h"
 #include "core/objects/Singleton.h"
 #include "core/worlds/GameWorld.h"
-#include "engine/files/Resources.h"
 #include "engine/Frame.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/Scene.h"
 #include "engine/ways/PathFollower.h"
 #include "map/BattleMapContent.h"
@@ -27,13 +27,17 @@ std::string Street()
 {
     std::string units;
     for (int i = 0; i < 52; ++i)
-        units += Format(R"({"Name": "Thing{0}", "Transform": {"Position": [{1}, 0.5, 0]}, "BoxCollider": {"Size": [0.2, 0.2, 1]},
-                            "MapNodeElement": {"Key": "thing"}},)", i, static_cast<float>(i) * 0.14f - 3.6f);
+        units +=
+            Format(R"({"Name": "Thing{0}", "Transform": {"Position": [{1}, 0.5, 0]}, "BoxCollider": {"Size": [0.2, 0.2, 1]},
+                            "MapNodeElement": {"Key": "thing"}},)",
+                   i, static_cast<float>(i) * 0.14f - 3.6f);
     for (int i = 0; i < 8; ++i)
         units += Format(R"({"Name": "Npc{0}", "Transform": {"Position": [{1}, 0, 0]}, "MapNpcLink": {"CurrentData": {
-                            "Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "npc{0}", "RoleConfigId": 3}}},)", i, i * 0.8f - 3);
+                            "Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "npc{0}", "RoleConfigId": 3}}},)",
+                        i, i * 0.8f - 3);
     return R"({"Name": "Street", "Template": "Scene/Common/Prefabs/Room", "Children": [{"Name": "TimeLine", "Children": [
-        {"Name": "DesignRoot", "Children": [{"Name": "Common", "Children": [)" + units + R"({"Name": "Last"}]}]}]}]})";
+        {"Name": "DesignRoot", "Children": [{"Name": "Common", "Children": [)" +
+           units + R"({"Name": "Last"}]}]}]}]})";
 }
 
 void Begin(const std::vector<std::string>& rooms)

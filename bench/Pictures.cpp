@@ -84,7 +84,8 @@ public:
         _state.counters["most MB"] = _most;
         Expect(_most <= 160, "too many pictures at once: " + place);
         // Before the title all panels are made.
-        Expect(place == "title" || _worst < _reading, "a frame on the way to the " + place + " takes longer than reading a picture");
+        Expect(place == "title" || _worst < _reading,
+               "a frame on the way to the " + place + " takes longer than reading a picture");
         _worst = 0;
         return megabytes;
     }

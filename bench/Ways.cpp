@@ -97,7 +97,8 @@ struct ToGoal : boost::astar_heuristic<BoostGraph, float>
 };
 
 struct Arrived
-{};
+{
+};
 struct StopAtGoal : boost::default_astar_visitor
 {
     size_t Goal;

@@ -25,7 +25,8 @@ std::string RoomText()
 {
     std::string units;
     for (int i = 0; i < Units / Rooms + 1; ++i)
-        units += std::string(i % 2 ? R"(, {"Name": "Npc", "NpcRoleModel": {}})" : R"(, {"Name": "Node", "MapNodeElement": {"Key": "chest"}})");
+        units += std::string(i % 2 ? R"(, {"Name": "Npc", "NpcRoleModel": {}})"
+                                   : R"(, {"Name": "Node", "MapNodeElement": {"Key": "chest"}})");
     return R"({"Name": "Room", "BaseArtRoom": {"RoomName": "room"}, "Children": [{"Name": "Light"})" + units + "]}";
 }
 

@@ -1,6 +1,3 @@
 #include "core/worlds/Launcher.h"
 
-int main()
-{
-    return Launcher::PlayGame() ? 0 : 1;
-}
+int main() { return Launcher::PlayGame() ? 0 : 1; }

@@ -19,10 +19,7 @@ namespace {
 
 constexpr const char* FirstFolder = "FOLDER_OF_FIRST_START";
 
-bool IsError(const LogLine& line)
-{
-    return line.Kind != ELogKind::Info && line.Kind != ELogKind::Warning;
-}
+bool IsError(const LogLine& line) { return line.Kind != ELogKind::Info && line.Kind != ELogKind::Warning; }
 
 } // namespace
 
@@ -76,15 +73,13 @@ void Game::StartAgain()
     SaveFiles::Flush();
     setenv(FirstFolder, _folder.c_str(), true);
     // Whoever deals the tests out to several processes has dealt this one already.
-    const std::string again = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX /proc/$PPID/exe --gtest_brief=1 --gtest_filter=";
+    const std::string again =
+        "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX /proc/$PPID/exe --gtest_brief=1 --gtest_filter=";
     EXPECT_EQ(std::system((again + test->test_suite_name() + "." + test->name()).c_str()), 0);
     unsetenv(FirstFolder);
 }
 
-bool Game::IsNextStart()
-{
-    return std::getenv(FirstFolder);
-}
+bool Game::IsNextStart() { return std::getenv(FirstFolder); }
 
 void Game::Frames(int count)
 {

@@ -80,16 +80,15 @@ Ref<SceneObject> Game::Show(const std::string& children)
 {
     auto screen = Template::From(Value::Parse(R"({"Name": "Screen", "Transform": {}, "Children": [
         {"Name": "Camera", "Camera": {"CullingMask": ["UI"]}},
-        {"Name": "Canvas", "Rect": {}, "Canvas": {"Camera": "../Camera"}, "Children": )" + children + "}]}"), "Screen");
+        {"Name": "Canvas", "Rect": {}, "Canvas": {"Camera": "../Camera"}, "Children": )" +
+                                              children + "}]}"),
+                                 "Screen");
     auto shown = screen->Create();
     Frames();
     return shown;
 }
 
-void Game::Tap(const std::string& path)
-{
-    Drag(path, {});
-}
+void Game::Tap(const std::string& path) { Drag(path, {}); }
 
 void Game::Drag(const std::string& path, Vec2 units)
 {

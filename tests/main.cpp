@@ -51,8 +51,5 @@ extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile
 {
     return 0;
 }
-extern "C" size_t __sanitizer_get_current_allocated_bytes()
-{
-    return 0;
-}
+extern "C" size_t __sanitizer_get_current_allocated_bytes() { return 0; }
 #endif

@@ -14,13 +14,20 @@ enum class ERollType { D2, D3, D4, D5, D6, D8, D10, D12, D20, D100 };
 BOOST_DESCRIBE_ENUM(ERollType, D2, D3, D4, D5, D6, D8, D10, D12, D20, D100)
 
 // Which outcomes the dice panel marks, and whether it hides the roll.
-enum class EDiceShowType
-{
-    None, NotBigSuc, NotBigFail, NotBigAll, DarkDiceNone, DarkNotBigSuc, DarkNotBigFail, DarkNotBigAll, SkillDice,
+enum class EDiceShowType {
+    None,
+    NotBigSuc,
+    NotBigFail,
+    NotBigAll,
+    DarkDiceNone,
+    DarkNotBigSuc,
+    DarkNotBigFail,
+    DarkNotBigAll,
+    SkillDice,
     DarkSkill
 };
-BOOST_DESCRIBE_ENUM(EDiceShowType, None, NotBigSuc, NotBigFail, NotBigAll, DarkDiceNone, DarkNotBigSuc,
-                    DarkNotBigFail, DarkNotBigAll, SkillDice, DarkSkill)
+BOOST_DESCRIBE_ENUM(EDiceShowType, None, NotBigSuc, NotBigFail, NotBigAll, DarkDiceNone, DarkNotBigSuc, DarkNotBigFail,
+                    DarkNotBigAll, SkillDice, DarkSkill)
 
 // Which side of a contest stays hidden.
 enum class EDarkType { None, LeftDark, RightDark };
@@ -39,8 +46,7 @@ enum class EBattleOverCheck { None, AllComa, AllDead, HeroDead, HeroAgeToZero, A
 BOOST_DESCRIBE_ENUM(EBattleOverCheck, None, AllComa, AllDead, HeroDead, HeroAgeToZero, AllNearDeathForStory, Rounds)
 
 enum class EPlanActionType { None, Strike, ConcentrateIn, BeAlert, ParryProtection, SearchCover, ChangePosition };
-BOOST_DESCRIBE_ENUM(EPlanActionType, None, Strike, ConcentrateIn, BeAlert, ParryProtection, SearchCover,
-                    ChangePosition)
+BOOST_DESCRIBE_ENUM(EPlanActionType, None, Strike, ConcentrateIn, BeAlert, ParryProtection, SearchCover, ChangePosition)
 
 enum class EPlanState { None, FindCover };
 BOOST_DESCRIBE_ENUM(EPlanState, None, FindCover)
@@ -53,14 +59,24 @@ BOOST_DESCRIBE_ENUM(BattleActiveBehaviorType, None, UseSkill, UseItem, UseMagic)
 
 // Whom a card or an item is for. Self is the acting role, and its side; Enemy the other side. From Enemy_Single_Pos
 // on it aims at places, whoever stands there.
-enum class ETargetSelect
-{
-    None, Self, Enemy_Single, Enemy_All, Enemy_Random, Self_All, Self_Random, Self_Single, Enemy_Single_Pos,
-    Enemy_All_Pos, Enemy_Random_Pos, Self_Single_Pos, Self_All_Pos, Self_Random_Pos
+enum class ETargetSelect {
+    None,
+    Self,
+    Enemy_Single,
+    Enemy_All,
+    Enemy_Random,
+    Self_All,
+    Self_Random,
+    Self_Single,
+    Enemy_Single_Pos,
+    Enemy_All_Pos,
+    Enemy_Random_Pos,
+    Self_Single_Pos,
+    Self_All_Pos,
+    Self_Random_Pos
 };
-BOOST_DESCRIBE_ENUM(ETargetSelect, None, Self, Enemy_Single, Enemy_All, Enemy_Random, Self_All, Self_Random,
-                    Self_Single, Enemy_Single_Pos, Enemy_All_Pos, Enemy_Random_Pos, Self_Single_Pos, Self_All_Pos,
-                    Self_Random_Pos)
+BOOST_DESCRIBE_ENUM(ETargetSelect, None, Self, Enemy_Single, Enemy_All, Enemy_Random, Self_All, Self_Random, Self_Single,
+                    Enemy_Single_Pos, Enemy_All_Pos, Enemy_Random_Pos, Self_Single_Pos, Self_All_Pos, Self_Random_Pos)
 
 // A place in the battle: slot 0 to 2, on the hero's side or the other.
 struct TargetPositionData

@@ -183,15 +183,9 @@ void Application::Close()
         close(std::exchange(folder, -1));
 }
 
-void Application::Quit()
-{
-    isQuitting = true;
-}
+void Application::Quit() { isQuitting = true; }
 
-bool Application::IsQuitting()
-{
-    return isQuitting;
-}
+bool Application::IsQuitting() { return isQuitting; }
 
 Event<>& Application::Paused()
 {
@@ -205,12 +199,6 @@ Event<>& Application::Resumed()
     return event;
 }
 
-void Application::SetFrameRate(int framesPerSecond)
-{
-    secondsPerFrame = 1.0 / std::max(framesPerSecond, 1);
-}
+void Application::SetFrameRate(int framesPerSecond) { secondsPerFrame = 1.0 / std::max(framesPerSecond, 1); }
 
-std::string Application::Version()
-{
-    return HOLLOWMERE_VERSION;
-}
+std::string Application::Version() { return HOLLOWMERE_VERSION; }

@@ -57,7 +57,4 @@ void Frame::Step(float realSeconds)
     quietSeconds = Input::IsUsed() || Screen::HasMoved() ? 0 : quietSeconds + realSeconds;
 }
 
-bool Frame::IsResting()
-{
-    return quietSeconds > SecondsUntilRest;
-}
+bool Frame::IsResting() { return quietSeconds > SecondsUntilRest; }

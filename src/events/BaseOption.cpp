@@ -62,10 +62,7 @@ Task<> BaseOption::Enter(Ref<MapUnitElement> element, bool isBlock)
     }
 }
 
-std::string BaseOption::GetKey()
-{
-    return _baseKey.empty() ? ToText(Identity()) : _baseKey;
-}
+std::string BaseOption::GetKey() { return _baseKey.empty() ? ToText(Identity()) : _baseKey; }
 
 Ref<BaseRoleModel> BaseOption::GetRole(const std::string& npcKey)
 {

@@ -8,18 +8,14 @@
 REGISTER_CLASS(TriggerEvent);
 REGISTER_CLASS(EventData);
 
-std::string TriggerEvent::Key() const
-{
-    return ToText(Identity());
-}
+std::string TriggerEvent::Key() const { return ToText(Identity()); }
 
 RECORD_FIELDS_OF(TriggerEvent, Type, NpcTriggerType, Distance, IsContinued, StagePointChangeType, StagePointChangeValue,
                  Checks, Funcs)
 
 EventData::EventData() : Tags(Make<TagsConfig>()) {}
 
-RECORD_FIELDS_OF(EventData, Tags, Triggers, ClickEventName, ClickEventDes, ClickChecks, ClickEventContents,
-                 SkillContents)
+RECORD_FIELDS_OF(EventData, Tags, Triggers, ClickEventName, ClickEventDes, ClickChecks, ClickEventContents, SkillContents)
 
 namespace {
 

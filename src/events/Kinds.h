@@ -3,10 +3,24 @@
 #include "engine/data/Fields.h"
 
 // What fires a trigger of a map unit.
-enum class ETriggerType
-{
-    None, Init, Reached = 3, LeaveDistance, BattleWin, BattleFail, GameTime, Distance, BattleLeave, PlotChange,
-    LeaveTrigger, ActiveTrigger, EnterRoom, ActiveBranch, UseItem, StagePointChange = 17, AfterRest
+enum class ETriggerType {
+    None,
+    Init,
+    Reached = 3,
+    LeaveDistance,
+    BattleWin,
+    BattleFail,
+    GameTime,
+    Distance,
+    BattleLeave,
+    PlotChange,
+    LeaveTrigger,
+    ActiveTrigger,
+    EnterRoom,
+    ActiveBranch,
+    UseItem,
+    StagePointChange = 17,
+    AfterRest
 };
 BOOST_DESCRIBE_ENUM(ETriggerType, None, Init, Reached, LeaveDistance, BattleWin, BattleFail, GameTime, Distance,
                     BattleLeave, PlotChange, LeaveTrigger, ActiveTrigger, EnterRoom, ActiveBranch, UseItem,

@@ -141,7 +141,8 @@ bool HasCome(const TriggerEvent& trigger, const Ref<MapUnitElement>& element)
     const float length = room->ABFind(from, to).Length;
     constexpr float onTheSpot = 0.1f;
     const bool noWay = length == 0 && (to - from).Length() > onTheSpot;
-    const bool isThere = trigger.Type == ETriggerType::LeaveDistance ? length > trigger.Distance : length <= trigger.Distance;
+    const bool isThere =
+        trigger.Type == ETriggerType::LeaveDistance ? length > trigger.Distance : length <= trigger.Distance;
     auto& inside = view->IsTriggerEvents;
     const std::string key = trigger.Key();
     if (noWay || !isThere) {

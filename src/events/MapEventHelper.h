@@ -35,8 +35,7 @@ private:
 bool RunsNow(const Ref<MapUnitElement>& element);
 
 // How each step of a list is started.
-enum class EStepMode
-{
+enum class EStepMode {
     Enter,     // the hero stands still meanwhile
     EnterFree, // he may go on
     Run,       // in whatever state the world is

@@ -28,7 +28,7 @@ const std::vector<Ref<BattleRoom>>& Rooms()
 }
 
 template <class T>
-std::vector<Ref<T>> OfAllRooms(std::vector<Weak<T>> BattleRoom::*units)
+std::vector<Ref<T>> OfAllRooms(std::vector<Weak<T>> BattleRoom::* units)
 {
     std::vector<Ref<T>> result;
     for (auto& room : Rooms())
@@ -117,8 +117,7 @@ Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string& doorKey) con
     return nullptr;
 }
 
-Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string& currentRoomKey,
-                                                 const std::string& targetRoomKey) const
+Ref<BattleArtRoomDoor> BattleMapContent::GetDoor(const std::string& currentRoomKey, const std::string& targetRoomKey) const
 {
     auto current = GetRoom(currentRoomKey), target = GetRoom(targetRoomKey);
     if (current && target)
@@ -185,15 +184,9 @@ std::vector<Ref<MapUnitElement>> BattleMapContent::GetAllUnit() const
     return result;
 }
 
-std::vector<Ref<NpcRoleModel>> BattleMapContent::GetAllNpc() const
-{
-    return OfAllRooms(&BattleRoom::Npcs);
-}
+std::vector<Ref<NpcRoleModel>> BattleMapContent::GetAllNpc() const { return OfAllRooms(&BattleRoom::Npcs); }
 
-std::vector<Ref<MapNodeElement>> BattleMapContent::GetAllNode() const
-{
-    return OfAllRooms(&BattleRoom::Nodes);
-}
+std::vector<Ref<MapNodeElement>> BattleMapContent::GetAllNode() const { return OfAllRooms(&BattleRoom::Nodes); }
 
 // --- After a battle ---
 
@@ -258,10 +251,7 @@ Task<> BattleMapContent::OnTrigger(ETriggerType type)
     }
 }
 
-Task<> BattleMapContent::OnRecordChange()
-{
-    return OnTrigger(ETriggerType::PlotChange);
-}
+Task<> BattleMapContent::OnRecordChange() { return OnTrigger(ETriggerType::PlotChange); }
 
 Task<> BattleMapContent::AddNpcEventSign(std::string nameKey, std::string eventKey)
 {

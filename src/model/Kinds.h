@@ -6,23 +6,58 @@ enum class EHeroAttribute { None, STR, DEX, INT, POW, APP, CON, Luck };
 BOOST_DESCRIBE_ENUM(EHeroAttribute, None, STR, DEX, INT, POW, APP, CON, Luck)
 
 // What else a role has in numbers; options, checks and effects name these beside the attributes.
-enum class ERoleExtraAttribute
-{
-    None, CurrentHp = 101, CurrentSan, CurrentMp, AddDamage, Gold = 106, Bullet, StagePower, HpRecover, SanRecover,
-    MpRecover, Armor, Age, ExtraStagePower, Energy
+enum class ERoleExtraAttribute {
+    None,
+    CurrentHp = 101,
+    CurrentSan,
+    CurrentMp,
+    AddDamage,
+    Gold = 106,
+    Bullet,
+    StagePower,
+    HpRecover,
+    SanRecover,
+    MpRecover,
+    Armor,
+    Age,
+    ExtraStagePower,
+    Energy
 };
 BOOST_DESCRIBE_ENUM(ERoleExtraAttribute, None, CurrentHp, CurrentSan, CurrentMp, AddDamage, Gold, Bullet, StagePower,
                     HpRecover, SanRecover, MpRecover, Armor, Age, ExtraStagePower, Energy)
 
-enum class EExploreSkill
-{
-    None, Combat = 101, LongRange, Snatch, Motion = 201, Dodge, Stealth, Listen = 301, Scout, Read, Charm = 401,
-    Cheat, Persuade, Threaten, Psychology, Erudite = 501, Occultism, Astronomy, Law, Economics, Biology,
-    SleightOfHand = 601, Drive, Medicine, ScienceTechnology, Puncture = 801, Claw
+enum class EExploreSkill {
+    None,
+    Combat = 101,
+    LongRange,
+    Snatch,
+    Motion = 201,
+    Dodge,
+    Stealth,
+    Listen = 301,
+    Scout,
+    Read,
+    Charm = 401,
+    Cheat,
+    Persuade,
+    Threaten,
+    Psychology,
+    Erudite = 501,
+    Occultism,
+    Astronomy,
+    Law,
+    Economics,
+    Biology,
+    SleightOfHand = 601,
+    Drive,
+    Medicine,
+    ScienceTechnology,
+    Puncture = 801,
+    Claw
 };
-BOOST_DESCRIBE_ENUM(EExploreSkill, None, Combat, LongRange, Snatch, Motion, Dodge, Stealth, Listen, Scout, Read,
-                    Charm, Cheat, Persuade, Threaten, Psychology, Erudite, Occultism, Astronomy, Law, Economics,
-                    Biology, SleightOfHand, Drive, Medicine, ScienceTechnology, Puncture, Claw)
+BOOST_DESCRIBE_ENUM(EExploreSkill, None, Combat, LongRange, Snatch, Motion, Dodge, Stealth, Listen, Scout, Read, Charm,
+                    Cheat, Persuade, Threaten, Psychology, Erudite, Occultism, Astronomy, Law, Economics, Biology,
+                    SleightOfHand, Drive, Medicine, ScienceTechnology, Puncture, Claw)
 
 enum class ESex { None, Man, Woman };
 BOOST_DESCRIBE_ENUM(ESex, None, Man, Woman)
@@ -72,19 +107,51 @@ constexpr E WithoutFlag(E state, E flag)
 enum class EItemInState { None, InBag, InEquip, InHand };
 BOOST_DESCRIBE_ENUM(EItemInState, None, InBag, InEquip, InHand)
 
-enum class EItemTag
-{
-    None, CanEquipe, CanWeapon, CanUse, CanEat, CanHeal, CanImprove, CanMake, CanRepair, CanStudy, CanDecrypt,
-    CanThrow, CanMysticism
+enum class EItemTag {
+    None,
+    CanEquipe,
+    CanWeapon,
+    CanUse,
+    CanEat,
+    CanHeal,
+    CanImprove,
+    CanMake,
+    CanRepair,
+    CanStudy,
+    CanDecrypt,
+    CanThrow,
+    CanMysticism
 };
-BOOST_DESCRIBE_ENUM(EItemTag, None, CanEquipe, CanWeapon, CanUse, CanEat, CanHeal, CanImprove, CanMake, CanRepair,
-                    CanStudy, CanDecrypt, CanThrow, CanMysticism)
+BOOST_DESCRIBE_ENUM(EItemTag, None, CanEquipe, CanWeapon, CanUse, CanEat, CanHeal, CanImprove, CanMake, CanRepair, CanStudy,
+                    CanDecrypt, CanThrow, CanMysticism)
 
-enum class EItemAttr
-{
-    None, LightSource, FireSource, Flammable, Explosive, Poison, Sharp, Blunt, Penetration, Vulnerable, Metal, Cloth,
-    Timber, Leather, BestQuality, Improved, Unimproved, PoorQuality, Broken, Consumable, ColdWeapon, HotWeapon, Only,
-    Mystery, StoryProp, Mythical
+enum class EItemAttr {
+    None,
+    LightSource,
+    FireSource,
+    Flammable,
+    Explosive,
+    Poison,
+    Sharp,
+    Blunt,
+    Penetration,
+    Vulnerable,
+    Metal,
+    Cloth,
+    Timber,
+    Leather,
+    BestQuality,
+    Improved,
+    Unimproved,
+    PoorQuality,
+    Broken,
+    Consumable,
+    ColdWeapon,
+    HotWeapon,
+    Only,
+    Mystery,
+    StoryProp,
+    Mythical
 };
 BOOST_DESCRIBE_ENUM(EItemAttr, None, LightSource, FireSource, Flammable, Explosive, Poison, Sharp, Blunt, Penetration,
                     Vulnerable, Metal, Cloth, Timber, Leather, BestQuality, Improved, Unimproved, PoorQuality, Broken,
@@ -119,14 +186,20 @@ BOOST_DESCRIBE_ENUM(ERecordType, Element, World)
 
 // What happens at a shop, for the scripts that wait for it.
 enum class EShopTriggerType { None, OpenShop, Touch, ExitSelect, Shoping, AllShoping, ExitShop, CloseShop, ClickNpc };
-BOOST_DESCRIBE_ENUM(EShopTriggerType, None, OpenShop, Touch, ExitSelect, Shoping, AllShoping, ExitShop, CloseShop,
-                    ClickNpc)
+BOOST_DESCRIBE_ENUM(EShopTriggerType, None, OpenShop, Touch, ExitSelect, Shoping, AllShoping, ExitShop, CloseShop, ClickNpc)
 
 // What the guide of the hall speaks about.
-enum class EHallNpcState
-{
-    EnterModulesPanel, ExitGame, TeamArea, ModulesArea, LibraryArea, WaiteLongTime, InHall, InLibrary, NoSaveData,
+enum class EHallNpcState {
+    EnterModulesPanel,
+    ExitGame,
+    TeamArea,
+    ModulesArea,
+    LibraryArea,
+    WaiteLongTime,
+    InHall,
+    InLibrary,
+    NoSaveData,
     CantUse
 };
-BOOST_DESCRIBE_ENUM(EHallNpcState, EnterModulesPanel, ExitGame, TeamArea, ModulesArea, LibraryArea, WaiteLongTime,
-                    InHall, InLibrary, NoSaveData, CantUse)
+BOOST_DESCRIBE_ENUM(EHallNpcState, EnterModulesPanel, ExitGame, TeamArea, ModulesArea, LibraryArea, WaiteLongTime, InHall,
+                    InLibrary, NoSaveData, CantUse)

@@ -44,10 +44,7 @@ void AudioManager::Initialize()
 
 // The settings
 
-float AudioManager::VolumeToDb(float volume)
-{
-    return volume == 0 ? -80 : 20 * volume - 20;
-}
+float AudioManager::VolumeToDb(float volume) { return volume == 0 ? -80 : 20 * volume - 20; }
 
 void AudioManager::SetBgmVolume(float volume)
 {
@@ -149,14 +146,11 @@ void AudioManager::SetBgmShare(float share)
     SetBgmLevel();
 }
 
-void AudioManager::SetBgmLevel()
-{
-    Mixer::SetLevel("BgmVolume", Lerp(VolumeToDb(0), VolumeToDb(_bgmVolume), _bgmShare));
-}
+void AudioManager::SetBgmLevel() { Mixer::SetLevel("BgmVolume", Lerp(VolumeToDb(0), VolumeToDb(_bgmVolume), _bgmShare)); }
 
 // The sounds
 
-void AudioManager::PlayFx(AudioClipData SoundFxConfig::*sound)
+void AudioManager::PlayFx(AudioClipData SoundFxConfig::* sound)
 {
     auto audio = Existing();
     if (!audio)
@@ -280,12 +274,13 @@ Task<> AudioManager::PlayVoice(ESpeakerRole role, std::string content)
     CurrentSpeakRole = role;
     CurrentContent = content;
     auto spoken = ReplaceAll(WithoutTags(content), "\n", "…");
-    co_await TTSVoiceManager::Instance()->GetAudioClip(role, spoken, [self = Weak<AudioManager>(this)](Ref<AudioClip> clip) {
-        if (!self)
-            return;
-        self->StopVoice();
-        self->CurrentPlayVoiceId = self->PlaySound(clip, 1);
-    });
+    co_await TTSVoiceManager::Instance()->GetAudioClip(role, spoken,
+                                                       [self = Weak<AudioManager>(this)](Ref<AudioClip> clip) {
+                                                           if (!self)
+                                                               return;
+                                                           self->StopVoice();
+                                                           self->CurrentPlayVoiceId = self->PlaySound(clip, 1);
+                                                       });
 }
 
 void AudioManager::StopVoice()

@@ -15,7 +15,7 @@ public:
     static constexpr const char* ResKey = "Sound/AudioManager";
 
     // One of the sounds that all screens share: PlayFx(&SoundFxConfig::NormalButton). Silent while there is no manager.
-    static void PlayFx(AudioClipData SoundFxConfig::*sound);
+    static void PlayFx(AudioClipData SoundFxConfig::* sound);
 
     // The player's volumes, from 0 to 1, and whether people speak. All of them are remembered.
     float BgmVolume() const { return _bgmVolume; }

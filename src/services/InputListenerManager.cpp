@@ -153,8 +153,7 @@ void InputListenerManager::OnDrag()
 
 bool InputListenerManager::IsDoubleOver() const
 {
-    return _now - _firstClickTime > DoubleTime ||
-           Distance(_firstClickPosition, CurrentPressPos()) > 4 * _thresholdLenth;
+    return _now - _firstClickTime > DoubleTime || Distance(_firstClickPosition, CurrentPressPos()) > 4 * _thresholdLenth;
 }
 
 void InputListenerManager::CountClick()
@@ -197,8 +196,8 @@ void InputListenerManager::CheckPointEnter()
         auto target = hover.Target.Lock();
         if (!target)
             continue;
-        const bool isReached = hover.Priority == UITigger ? std::ranges::find(hits, target) != hits.end()
-                                                          : FirstLiving(hits) == target;
+        const bool isReached =
+            hover.Priority == UITigger ? std::ranges::find(hits, target) != hits.end() : FirstLiving(hits) == target;
         if (std::exchange(hover.IsEntered, isReached) == isReached)
             continue;
         auto listener = hover.Listener; // it may take itself off the list
@@ -211,9 +210,8 @@ void InputListenerManager::CheckPointEnter()
 void InputListenerManager::Put(Registrations& list, Registration registration)
 {
     std::erase_if(list, [](auto& each) { return !each.Kind && !each.Target; });
-    auto found = std::ranges::find_if(list, [&](auto& each) {
-        return each.Kind == registration.Kind && each.Target == registration.Target;
-    });
+    auto found = std::ranges::find_if(
+        list, [&](auto& each) { return each.Kind == registration.Kind && each.Target == registration.Target; });
     if (found == list.end()) {
         list.push_back(std::move(registration));
         return;
@@ -222,8 +220,7 @@ void InputListenerManager::Put(Registrations& list, Registration registration)
     found->Priority = registration.Priority;
 }
 
-void InputListenerManager::RegisterInputEvent(const Ref<SceneObject>& target, InputCallback callback,
-                                              PriorityType priority)
+void InputListenerManager::RegisterInputEvent(const Ref<SceneObject>& target, InputCallback callback, PriorityType priority)
 {
     if (auto manager = Existing(); manager && target)
         Put(manager->_objects,
@@ -332,10 +329,7 @@ bool InputListenerManager::IsPress() { return HasInstance() && Instance()->_isPr
 bool InputListenerManager::IsDrag() { return HasInstance() && Instance()->_isDrag; }
 bool InputListenerManager::IsLongPress() { return HasInstance() && Instance()->_isLongPress; }
 
-Ref<SceneObject> InputListenerManager::CurSelectObject()
-{
-    return HasInstance() ? Instance()->_target.Lock() : nullptr;
-}
+Ref<SceneObject> InputListenerManager::CurSelectObject() { return HasInstance() ? Instance()->_target.Lock() : nullptr; }
 
 Ref<SceneObject> InputListenerManager::CurTopClickObj() { return HasInstance() ? Instance()->_top.Lock() : nullptr; }
 

@@ -14,10 +14,7 @@ constexpr const char* Good = "<color=#577C2F>";
 constexpr const char* Plain = "<color=#CF752B>";
 constexpr const char* Skill = "<color=#3F789A>";
 
-std::string Colored(const char* color, const std::string& text)
-{
-    return color + text + "</color>";
-}
+std::string Colored(const char* color, const std::string& text) { return color + text + "</color>"; }
 
 // "{...}" with something inside it and no line break.
 std::string_view FindTag(std::string_view text, size_t from)
@@ -31,7 +28,7 @@ std::string_view FindTag(std::string_view text, size_t from)
 }
 
 template <class R>
-Ref<R> FindRow(sheets::Sheet<R> sheets::Table::*sheet, const std::string& id)
+Ref<R> FindRow(sheets::Sheet<R> sheets::Table::* sheet, const std::string& id)
 {
     int32_t number;
     auto tables = SheetManager::Instance()->MainSheet;

@@ -77,7 +77,4 @@ void SDKManager::OnLoginFail(int64_t code)
         Forget(_LumoraLogin());
 }
 
-void SDKManager::OnQuit()
-{
-    VykSdkInterface::stopHeartbeat();
-}
+void SDKManager::OnQuit() { VykSdkInterface::stopHeartbeat(); }

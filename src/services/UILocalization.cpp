@@ -43,10 +43,7 @@ void UILocalization::OnCreated()
 }
 
 // What was made before the tables were there has its text by the time it is seen.
-void UILocalization::OnEnabled()
-{
-    Fresh();
-}
+void UILocalization::OnEnabled() { Fresh(); }
 
 void UILocalization::OnDestroyed()
 {

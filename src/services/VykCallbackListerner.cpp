@@ -142,14 +142,13 @@ constexpr Notice notices[] = {
     {"channelId", "OnChannelIdCallback", "OnChannelIdCallback  channelId: ", nullptr},
     {"fingerprint", "OnFingerPrintCallback", "OnFingerPrintCallback  fingerPrint: ", nullptr},
     {"isLogin", "OnIsLoginCallback", "OnIsLoginCallbackSuccess  isLogin: ", "OnIsLoginCallbackError"},
-    {"isRealNameAuth", "OnIsRealNameAuthCallback", "OnIsRealNameAuthCallback  isRealName: ",
-     "OnIsRealNameAuthCallback"},
-    {"accountProtect", "OnAccountProtectCallback", "OnAccountProtectCallbackSuccess  result: ",
-     "OnAccountProtectCallbackError"},
-    {"agreementWithLicence", "OnAgreementWithLicenceCallback", "OnAgreementWithLicenceCallbackSuccess  data: ",
-     "OnAgreementWithLicenceCallbackError"},
-    {"agreementWithPrivacy", "OnAgreementWithPrivacyCallback", "OnAgreementWithPrivacyCallbackSuccess  data: ",
-     "OnAgreementWithPrivacyCallbackError"}};
+    {"isRealNameAuth", "OnIsRealNameAuthCallback", "OnIsRealNameAuthCallback  isRealName: ", "OnIsRealNameAuthCallback"},
+    {"accountProtect", "OnAccountProtectCallback",
+     "OnAccountProtectCallbackSuccess  result: ", "OnAccountProtectCallbackError"},
+    {"agreementWithLicence", "OnAgreementWithLicenceCallback",
+     "OnAgreementWithLicenceCallbackSuccess  data: ", "OnAgreementWithLicenceCallbackError"},
+    {"agreementWithPrivacy", "OnAgreementWithPrivacyCallback",
+     "OnAgreementWithPrivacyCallbackSuccess  data: ", "OnAgreementWithPrivacyCallbackError"}};
 
 void Show(const Notice& notice, const Message& message)
 {

@@ -6,10 +6,7 @@
 
 static VykSdkInterface::Bridge bridge;
 
-void VykSdkInterface::SetBridge(Bridge next)
-{
-    bridge = std::move(next);
-}
+void VykSdkInterface::SetBridge(Bridge next) { bridge = std::move(next); }
 
 void VykSdkInterface::init(const std::string& merchant_id, const std::string& app_id, const std::string& server_id,
                            const std::string& app_key)

@@ -9,16 +9,11 @@
 static const char* ComplaintOf(EKeywordFamily family)
 {
     switch (family) {
-    case EKeywordFamily::Item:
-        return "错误道具效果：";
-    case EKeywordFamily::ItemInteraction:
-        return "错误道具交互效果：";
-    case EKeywordFamily::Buff:
-        return "错误buff效果：";
-    case EKeywordFamily::Speciality:
-        return "错误特质效果：";
-    default:
-        return nullptr;
+    case EKeywordFamily::Item: return "错误道具效果：";
+    case EKeywordFamily::ItemInteraction: return "错误道具交互效果：";
+    case EKeywordFamily::Buff: return "错误buff效果：";
+    case EKeywordFamily::Speciality: return "错误特质效果：";
+    default: return nullptr;
     }
 }
 

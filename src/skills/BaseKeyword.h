@@ -13,15 +13,7 @@
 using KeywordParams = OrderedMap<std::string, std::string>;
 
 // Who wrote a group: they differ in what they forgive.
-enum class EKeywordFamily
-{
-    Item,
-    ItemInteraction,
-    Buff,
-    Speciality,
-    Card,
-    Shop
-};
+enum class EKeywordFamily { Item, ItemInteraction, Buff, Speciality, Card, Shop };
 
 // Items, interactions, buffs and specialities log a piece that is no pair and leave it out. Cards and the shop's goods
 // throw instead, but read "a:b:c" as "a:b". A key that comes twice throws, except in the shop, where the first stays.

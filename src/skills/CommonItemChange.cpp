@@ -12,8 +12,7 @@ static std::vector<Ref<ItemData>> SelectableItems(const Ref<BattleRole>& role)
     if (!role || !role->Data)
         return {};
     auto items = role->AllItem();
-    std::erase_if(items,
-                  [](const Ref<ItemData>& item) { return item->ToRemove || item->HaveAttr(EItemAttr::StoryProp); });
+    std::erase_if(items, [](const Ref<ItemData>& item) { return item->ToRemove || item->HaveAttr(EItemAttr::StoryProp); });
     return items;
 }
 
@@ -77,8 +76,7 @@ Task<> CommonSkill::ItemChange(Ref<BattleRole> source, Targets targets, Ref<Base
                 other->CanUse = use == "2";
 }
 
-Task<> CommonSkill::ItemChargeChange(Ref<BattleRole> source, Targets targets, Ref<BaseKeyword> keyword,
-                                     Ref<ItemData> item)
+Task<> CommonSkill::ItemChargeChange(Ref<BattleRole> source, Targets targets, Ref<BaseKeyword> keyword, Ref<ItemData> item)
 {
     int32_t change;
     if (!source || !keyword || !TryParse(keyword->GetEffectParams("othervalue"), change))

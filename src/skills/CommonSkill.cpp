@@ -60,10 +60,7 @@ static int32_t AppliedPart(int32_t asked, int32_t change)
 // --- Attributes and values of a role ---
 
 // The character panel, while it shows the investigator, tells of a change by itself.
-static bool IsCharacterPanelOpen()
-{
-    return IsAnyOpen<UICharacterInfoPanel>();
-}
+static bool IsCharacterPanelOpen() { return IsAnyOpen<UICharacterInfoPanel>(); }
 
 static void ShowOnCharacterPanel(const Ref<BattleRole>& target, ERoleExtraAttribute type, int32_t amount)
 {
@@ -343,8 +340,7 @@ Task<> CommonSkill::BuffReverseChange(Ref<BattleRole>, Targets targets, Ref<Base
     }
 }
 
-Task<> CommonSkill::AdditionalDiceChange(Targets targets, Ref<BaseKeyword> keyword, bool isTemp, bool isPunish,
-                                         bool isAdd)
+Task<> CommonSkill::AdditionalDiceChange(Targets targets, Ref<BaseKeyword> keyword, bool isTemp, bool isPunish, bool isAdd)
 {
     if (!keyword)
         co_return;

@@ -57,7 +57,8 @@ const FilterValue filterValues[] = {
 // On the page of a story, by its value.
 constexpr const char* eras[] = {"", "ui_ModuleChoose_niandai_1", "ui_ModuleChoose_niandai_2", "ui_ModuleChoose_niandai_3"};
 constexpr const char* freedoms[] = {"ui_ModuleChoose_ziyoudu_2", "ui_ModuleChoose_ziyoudu_0", "ui_ModuleChoose_ziyoudu_1"};
-constexpr const char* durations[] = {"", "ui_ModuleChoose_shichang_1", "ui_ModuleChoose_shichang_2", "ui_ModuleChoose_shichang_3"};
+constexpr const char* durations[] = {"", "ui_ModuleChoose_shichang_1", "ui_ModuleChoose_shichang_2",
+                                     "ui_ModuleChoose_shichang_3"};
 
 template <size_t N, class E>
 std::string KeyOf(const char* const (&keys)[N], E value)
@@ -80,7 +81,8 @@ void Sift(std::vector<Ref<StoryModuleData>>& modules, const std::vector<int32_t>
 void UIChooseModulePanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    const std::string top = "Anim_Content/Trans_Top/Screen/", center = "Anim_Content/Trans_Center/Trans_ModuleDetailContent/",
+    const std::string top = "Anim_Content/Trans_Top/Screen/",
+                      center = "Anim_Content/Trans_Center/Trans_ModuleDetailContent/",
                       info = center + "Trans_ModuleInfoContent/", message = center + "Trans_ModuleMessage",
                       down = "Anim_Content/Trans_Down/", filters = "Anim_Content/Trans_Screen";
     f.Bind("Anim_Content", Anim_Content);
@@ -333,7 +335,8 @@ void UIChooseModulePanel::CloseFilters()
 void UIChooseModulePanel::_FreshModulesNum()
 {
     SiftActiceModules();
-    GameHelper::SetLocalization(Text_ModuleNum.Lock(), "ui_ModuleChoose_geshu", {ToText(static_cast<int32_t>(ActiveModules.size()))});
+    GameHelper::SetLocalization(Text_ModuleNum.Lock(), "ui_ModuleChoose_geshu",
+                                {ToText(static_cast<int32_t>(ActiveModules.size()))});
 }
 
 // What the player looks for: "Begun | Long ago+Today".
@@ -344,7 +347,8 @@ void UIChooseModulePanel::_FreshCondition()
         auto& wanted = this->*list;
         for (size_t i = 0; i < wanted.size(); ++i) {
             summary += i > 0 ? "+" : summary.empty() ? "" : " | ";
-            auto named = std::ranges::find_if(filterValues, [&](auto& each) { return each.List == list && each.Value == wanted[i]; });
+            auto named = std::ranges::find_if(filterValues,
+                                              [&](auto& each) { return each.List == list && each.Value == wanted[i]; });
             summary += named != std::end(filterValues) ? Localized(named->Key) : "";
         }
     }

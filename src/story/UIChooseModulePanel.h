@@ -58,7 +58,8 @@ private:
     void Return();
 
     Weak<Animator> Anim_Content;
-    Weak<SceneObject> Trans_Message, Trans_Center, Trans_Arrow, Trans_ModuleMessage, Trans_Page, Trans_SwitchButtons, Trans_Screen;
+    Weak<SceneObject> Trans_Message, Trans_Center, Trans_Arrow, Trans_ModuleMessage, Trans_Page, Trans_SwitchButtons,
+        Trans_Screen;
     Weak<SceneObject> Trans_NoMap;
     Weak<Button> Button_EnterScreen, Button_Return, Button_Enter, Button_Left, Button_Right, Button_ScreenDetermine;
     Weak<Image> Image_ModuleAvatar;

@@ -137,8 +137,7 @@ void UIModuleClearPanel::Close()
 
 // --- The account ---
 
-void UIModuleClearPanel::Fresh(const std::string& clearName, const std::string& clearDes,
-                               const std::string& picture)
+void UIModuleClearPanel::Fresh(const std::string& clearName, const std::string& clearDes, const std::string& picture)
 {
     Text_ResultTitle->SetContent(Localized(clearName));
     GameHelper::SetLocalization(Text_ResultDesc.Lock(), clearDes);
@@ -201,8 +200,7 @@ void UIModuleClearPanel::FreshHighlights()
         {deeds->CheckSkillConsecutiveRecord(true, hero, 5, EDiceResult::GreatSuccess), "meiyouhaopa",
          "zishenlianxuwucidachenggong"},
         {deeds->CheckSkillConsecutiveDarkRecord(8), "guanghuifuhe", "bacichuxianantou"},
-        {deeds->CheckSkillConsecutive(hero, LongRange, 3, EDiceResult::GreatFail), "shenqiangshou",
-         "shejilianxushibai"},
+        {deeds->CheckSkillConsecutive(hero, LongRange, 3, EDiceResult::GreatFail), "shenqiangshou", "shejilianxushibai"},
         {deeds->CheckSkillConsecutive(hero, Combat, 3, EDiceResult::GreatFail), "wangbaquan", "dououlianxushibai"},
         {deeds->CheckUseSkillToEnemy(hero, Medicine, EDiceResult::GreatFail), "yiliaojijiuquan", "jijiuquanjianjie"},
         {deeds->SiftBattleRecords(2, ELifeState::NearDeath, EFightResult::HeroWin), "lunyizhanshen",
@@ -240,8 +238,7 @@ void UIModuleClearPanel::AddRow(Rows& rows, const std::string& title, const std:
         UIDetailedTipPanel::Instance()->Open(place, row->Des, row->Title, false);
     };
     InputListenerManager::RegisterInputEvent(
-        row->Owner(),
-        {.PressCallBack = explain, .CancelCallBack = [](auto) { UIDetailedTipPanel::Instance()->Close(); }},
+        row->Owner(), {.PressCallBack = explain, .CancelCallBack = [](auto) { UIDetailedTipPanel::Instance()->Close(); }},
         InputListenerManager::UITigger);
 }
 

@@ -182,13 +182,9 @@ void UIModuleDetailsPanel::_FreshRightMessage(int32_t page)
         return;
     }
     switch (page) {
-    case Background:
-        ShowText("ui_uimoduledetails_bgtitle", row->ModuleStoryBgDes, "ui_uimoduledetails_bgempty");
-        break;
+    case Background: ShowText("ui_uimoduledetails_bgtitle", row->ModuleStoryBgDes, "ui_uimoduledetails_bgempty"); break;
     case Contacts: _FreshContact(); break;
-    case Skills:
-        ShowText("ui_uimoduledetails_skilltitle", row->ModuleRecommend, "ui_uimoduledetails_skillempty");
-        break;
+    case Skills: ShowText("ui_uimoduledetails_skilltitle", row->ModuleRecommend, "ui_uimoduledetails_skillempty"); break;
     }
 }
 

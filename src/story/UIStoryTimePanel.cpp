@@ -307,8 +307,7 @@ void UIStoryTimePanel::ShowPicture(const StoryCGShowData& picture, bool isFirst,
         layOut({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, size);
         movement.IsOn = false;
         break;
-    case None:
-        break;
+    case None: break;
     }
     _currentCgImage = image;
     _cacheImages.push_back(image);

@@ -144,5 +144,5 @@ std::optional<OptionViewData> BaseTagConfig::GetOptionViewData(const Ref<MapUnit
     return button;
 }
 
-RECORD_FIELDS_OF(BaseTagConfig, _baseKey, TagChecks, IsCloseEnter, IsNoAwakeOpen, IsDouble, IsPlot, BanTagType,
-                 SaveToWorld, OtherDes, IsCustomBtnName, CustomName, CustomDes)
+RECORD_FIELDS_OF(BaseTagConfig, _baseKey, TagChecks, IsCloseEnter, IsNoAwakeOpen, IsDouble, IsPlot, BanTagType, SaveToWorld,
+                 OtherDes, IsCustomBtnName, CustomName, CustomDes)

@@ -14,8 +14,7 @@ namespace {
 // those of the plain one.
 enum class EGreat { Plain, Own, OwnOrPlain };
 
-enum ETraits
-{
+enum ETraits {
     UsesLuck = 1, // another roll can be bought
     Teaches = 2,  // by a great success
     OwnDice = 4,  // those count that the investigator has for the skill
@@ -85,9 +84,8 @@ Task<> JudgeTagConfig::TriggerOption(EDiceResult result, Ref<MapUnitElement> ele
 Task<EDiceResult> JudgeTagConfig::Roll()
 {
     using BattleHelper::GetDiceData;
-    auto check = _family.Has(OwnDice)
-                     ? GetDiceData(nullptr, _family.Skill, EHeroAttribute::None, ERoleExtraAttribute::None)
-                     : TagHelper::PlainCheck(_family.Skill);
+    auto check = _family.Has(OwnDice) ? GetDiceData(nullptr, _family.Skill, EHeroAttribute::None, ERoleExtraAttribute::None)
+                                      : TagHelper::PlainCheck(_family.Skill);
     const auto marks = _family.Has(Mild) ? EDiceShowType::NotBigFail : EDiceShowType::None;
     const auto result = co_await TagHelper::Roll(check, _family.Has(UsesLuck), marks);
     if (result == EDiceResult::GreatSuccess && _family.Has(Teaches))
@@ -120,10 +118,7 @@ Task<EDiceResult> TagHelper::Roll(CheckDiceData check, bool canUseLuck, EDiceSho
     co_return panel->CurrentResult;
 }
 
-bool TagHelper::CheckPowerCanUse()
-{
-    return BattleHelper::GetExtraVaule(ERoleExtraAttribute::StagePower) > 0;
-}
+bool TagHelper::CheckPowerCanUse() { return BattleHelper::GetExtraVaule(ERoleExtraAttribute::StagePower) > 0; }
 
 Task<bool> TagHelper::AskForPower(Ref<MapUnitElement> element)
 {

@@ -2,10 +2,25 @@
 
 #include "engine/base/Enum.h"
 
-enum class EMapTag
-{
-    None, Steal, Move, Audio, Data, Waring, Speak, Negotiation, Occultism, Healthy, Repair, Stealth, Lock, Scout,
-    TouchTrigger, Storage, OnlyTrigger, UseItem
+enum class EMapTag {
+    None,
+    Steal,
+    Move,
+    Audio,
+    Data,
+    Waring,
+    Speak,
+    Negotiation,
+    Occultism,
+    Healthy,
+    Repair,
+    Stealth,
+    Lock,
+    Scout,
+    TouchTrigger,
+    Storage,
+    OnlyTrigger,
+    UseItem
 };
 BOOST_DESCRIBE_ENUM(EMapTag, None, Steal, Move, Audio, Data, Waring, Speak, Negotiation, Occultism, Healthy, Repair,
                     Stealth, Lock, Scout, TouchTrigger, Storage, OnlyTrigger, UseItem)

@@ -26,15 +26,15 @@ public:
 
     bool MoveToRoom = false; // else to the unit's mark
     ESeekerType TargetPosType = ESeekerType::Base;
-    bool UseDoorKey = false;      // to this door:
+    bool UseDoorKey = false; // to this door:
     std::string DoorKey;
-    Ref<BattleMapCardData> CardData; // or to this thing
-    bool IsCustomFail = false; // the author's steps are all that a failure costs
-    bool IsForceMove = false;  // he gets there in any case
-    int32_t MaxVaule = 0;      // only for those who are this good
+    Ref<BattleMapCardData> CardData;         // or to this thing
+    bool IsCustomFail = false;               // the author's steps are all that a failure costs
+    bool IsForceMove = false;                // he gets there in any case
+    int32_t MaxVaule = 0;                    // only for those who are this good
     EMoveCheck TarResult = EMoveCheck::None; // what he needs; with None only a great failure is one
-    FIELDS(JudgeTagConfig, MoveToRoom, TargetPosType, UseDoorKey, DoorKey, CardData, IsCustomFail, IsForceMove,
-           MaxVaule, TarResult)
+    FIELDS(JudgeTagConfig, MoveToRoom, TargetPosType, UseDoorKey, DoorKey, CardData, IsCustomFail, IsForceMove, MaxVaule,
+           TarResult)
 
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {

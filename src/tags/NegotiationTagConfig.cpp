@@ -15,10 +15,7 @@
 
 namespace {
 
-Task<> Narrate(std::string key)
-{
-    return UINarratorPanel::Instance()->Open(std::move(key), nullptr, ESpeakerRole::None);
-}
+Task<> Narrate(std::string key) { return UINarratorPanel::Instance()->Open(std::move(key), nullptr, ESpeakerRole::None); }
 
 void LetHeroGo()
 {
@@ -53,7 +50,7 @@ protected:
         const char* Name; // of its button, and of its record
         EExploreSkill Skill;
         EHeroAttribute Against;
-        std::string NegotiationTagConfig::*Disaster;
+        std::string NegotiationTagConfig::* Disaster;
     };
     static const Approach Approaches[4];
 
@@ -92,8 +89,7 @@ protected:
                 auto& button = menu->Options.emplace_back();
                 button.OptionName = Localized(approach.Name);
                 // He has to do better than the other, not to reach something.
-                button.OptionDes =
-                    DescribeCheck(approach.Skill, BattleHelper::GetLocalization(approach.Against, true));
+                button.OptionDes = DescribeCheck(approach.Skill, BattleHelper::GetLocalization(approach.Against, true));
                 button.IsSkillBtn = true;
                 button.Callback = [self = Ref<NegotiationTagConfig>(this), approach, element] {
                     return self->Try(approach, element);

@@ -39,10 +39,7 @@ public:
         return MapEventHelper::IsReach(EnterCheck, element) &&
                (IsDouble || !RecordHelper::LoadRecord(ToText(Identity()), ERecordType::Element, element));
     }
-    bool CheckIsAwaken(const Ref<MapUnitElement>& element) const
-    {
-        return Mode != SpeakMode::Loop && CanSpeak(element);
-    }
+    bool CheckIsAwaken(const Ref<MapUnitElement>& element) const { return Mode != SpeakMode::Loop && CanSpeak(element); }
 
     // False if the player has left before it.
     Task<bool> Run(Ref<MapUnitElement> element, bool isStart)

@@ -53,7 +53,9 @@ protected:
         if (hero->Model)
             hero->Model->PlayModelAnim("Hide");
         const Vec3 place = element->Trans()->Position();
-        return hero->AutoMoveToPos(!IsCustomPos ? place : IsLocal ? place + TarWorldPos : TarWorldPos,
+        return hero->AutoMoveToPos(!IsCustomPos ? place
+                                   : IsLocal    ? place + TarWorldPos
+                                                : TarWorldPos,
                                    ETriggerAuthority::OnlyMove, 0.1f);
     }
 

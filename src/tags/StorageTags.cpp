@@ -30,15 +30,18 @@ public:
     Ref<ItemStorageData> SuccessStorage = Make<ItemStorageData>();
     Ref<BaseOption> FailOpt;
     Ref<ItemStorageData> DefaultStorage = Make<ItemStorageData>();
-    FIELDS(BaseTagConfig, CheckItems, CheckAttr, CheckSkill, FirstOpt, SuccessOpt, SuccessStorage, FailOpt,
-           DefaultStorage)
+    FIELDS(BaseTagConfig, CheckItems, CheckAttr, CheckSkill, FirstOpt, SuccessOpt, SuccessStorage, FailOpt, DefaultStorage)
 
-    EExploreSkill GetCheckSkill() const override { return CheckAttr == EHeroAttribute::None ? CheckSkill : EExploreSkill::None; }
+    EExploreSkill GetCheckSkill() const override
+    {
+        return CheckAttr == EHeroAttribute::None ? CheckSkill : EExploreSkill::None;
+    }
     EHeroAttribute GetCheckAttribute() const override { return CheckAttr; }
     std::optional<OptionViewData> GetOption(const Ref<MapUnitElement>& element) override
     {
         auto button = GetOptionViewData(element);
-        if (button && button->Callback && RecordHelper::LoadRecord("RollResult" + BaseKey(), ERecordType::Element, element)) {
+        if (button && button->Callback &&
+            RecordHelper::LoadRecord("RollResult" + BaseKey(), ERecordType::Element, element)) {
             button->OptionDes = {"", "", button->OptionDes.OtherDes}; // nothing is rolled any more
             button->IsSkillBtn = false;
         }
@@ -98,7 +101,7 @@ public:
     // Which items fit, and what they do.
     struct UseItemActionData
     {
-        bool IsRemoveItem = false; // else it costs a charge
+        bool IsRemoveItem = false;  // else it costs a charge
         std::vector<int32_t> Items; // one of these; any if there are none
         std::vector<EItemAttr> ItemAttrs;
         std::vector<EItemTag> ItemTags;

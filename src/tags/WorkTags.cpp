@@ -36,8 +36,8 @@ Task<BaseTagConfig::EMenu> RepairTagConfig::Use(Ref<MapUnitElement> element)
         co_return EMenu::AsAuthored;
     co_await HeroChange::Apply(ERoleExtraAttribute::StagePower, -1);
     if (result != EDiceResult::Fail && CheckRepairDone(element))
-        RecordHelper::SaveRecord(RecordKey() + (BattleHelper::IsSuccess(result) ? Repaired : Ruined),
-                                 ERecordType::Element, element);
+        RecordHelper::SaveRecord(RecordKey() + (BattleHelper::IsSuccess(result) ? Repaired : Ruined), ERecordType::Element,
+                                 element);
     co_await TriggerOption(result, element);
     co_return result == EDiceResult::Fail && !IsNoAwakeOpen ? EMenu::AsBefore : EMenu::AsAuthored;
 }

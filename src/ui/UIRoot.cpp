@@ -32,7 +32,4 @@ void UIRoot::SetCanvas(const Ref<SceneObject>& object, int sortingOrder)
         canvas->SortingOrder = sortingOrder;
 }
 
-void UIRoot::AddOutBoundAdaptate()
-{
-    OutBoundPanel->Owner()->GetOrAdd<UIScreenAdaptation>();
-}
+void UIRoot::AddOutBoundAdaptate() { OutBoundPanel->Owner()->GetOrAdd<UIScreenAdaptation>(); }

@@ -72,7 +72,7 @@ void HUDElement::FollowRolePos()
     auto ui = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;
     if (!Model || !ui)
         return;
-    auto seen = BattleHelper::IsInBattle() ? BattleHelper::BattleCam()
+    auto seen = BattleHelper::IsInBattle()     ? BattleHelper::BattleCam()
                 : Model->IsCharactrerInfoModel ? ui
                                                : BattleHelper::MapCam();
     if (!seen)

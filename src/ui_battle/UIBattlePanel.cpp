@@ -77,10 +77,7 @@ void UIBattlePanel::Initialize()
             card->SetEmptyState(true);
 }
 
-void UIBattlePanel::Uninitialize()
-{
-    InputListenerManager::UnInputRegister<UIBattleSkillElement>();
-}
+void UIBattlePanel::Uninitialize() { InputListenerManager::UnInputRegister<UIBattleSkillElement>(); }
 
 // --- Buttons ---
 
@@ -102,10 +99,11 @@ void UIBattlePanel::ListenToButtons()
     });
     Button_CloseSkillCompare->OnClick.Add([self] { self->Continue(); });
     InputListenerManager::RegisterInputEvent<UIBattleSkillElement>(
-        {.ClickCallBack = [self] {
-            if (auto tapped = InputListenerManager::CurSelectObject())
-                self->ChoiceRow->OnSelect(tapped->Get<UIBattleSkillElement>());
-        }},
+        {.ClickCallBack =
+             [self] {
+                 if (auto tapped = InputListenerManager::CurSelectObject())
+                     self->ChoiceRow->OnSelect(tapped->Get<UIBattleSkillElement>());
+             }},
         InputListenerManager::UI);
 }
 
@@ -375,8 +373,5 @@ void UIBattlePanel::Continue()
 void UIBattlePanel::ShowBattleMessagePanel() { MessageView->Owner()->SetActive(true); }
 void UIBattlePanel::HideBattleMessagePanel() { MessageView->Owner()->SetActive(false); }
 void UIBattlePanel::ClearBattleMessageText() { MessageView->ClearBattleMessageText(); }
-Task<> UIBattlePanel::UpdateBattleMessageAfterActionEnd()
-{
-    return MessageView->UpdateBattleMessageAfterActionEnd();
-}
+Task<> UIBattlePanel::UpdateBattleMessageAfterActionEnd() { return MessageView->UpdateBattleMessageAfterActionEnd(); }
 void UIBattlePanel::AddLogButtonElement(const Ref<BattleLogData>& data) { LogView->AddLogButtonElement(data); }

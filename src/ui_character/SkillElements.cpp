@@ -25,12 +25,7 @@ REGISTER_CLASS(UISkillGrowthElement);
 namespace {
 
 // What a square's points are.
-enum ESquare
-{
-    Had,
-    First,
-    Added
-};
+enum ESquare { Had, First, Added };
 
 using Squares = std::vector<Weak<SquareDisplay>>;
 

@@ -35,10 +35,7 @@ namespace {
 constexpr const char* Unknown = "??";
 
 // The story's own screens wait behind the library, not the hall.
-bool IsForStory()
-{
-    return UIModuleDetailsPanel::HasInstance() && UIModuleDetailsPanel::Instance()->IsBackTo;
-}
+bool IsForStory() { return UIModuleDetailsPanel::HasInstance() && UIModuleDetailsPanel::Instance()->IsBackTo; }
 
 } // namespace
 
@@ -77,10 +74,7 @@ void UILibraryPanel::Initialize()
     Connect(ScrollView_Cards, Slider_Roles);
 }
 
-void UILibraryPanel::Uninitialize()
-{
-    _ClearRoleCards();
-}
+void UILibraryPanel::Uninitialize() { _ClearRoleCards(); }
 
 // The slider counts from the top, the view from the bottom.
 void UILibraryPanel::Connect(const Weak<ScrollView>& view, const Weak<Slider>& slider)
@@ -146,10 +140,7 @@ void UILibraryPanel::ChooseNewcomer()
             return Choose(role->BaseData);
 }
 
-void UILibraryPanel::ActivePanel(bool active)
-{
-    Anim_Content->SetActive(active);
-}
+void UILibraryPanel::ActivePanel(bool active) { Anim_Content->SetActive(active); }
 
 void UILibraryPanel::Leave()
 {
@@ -261,7 +252,8 @@ void UILibraryPanel::FreshSelectRoleMessage(const Ref<HeroRoleData>& role)
         ShowExperience({});
     }
     if (role->Sex == ESex::Man || role->Sex == ESex::Woman)
-        GameHelper::SetLocalization(Text_GenderDetail.Lock(), role->Sex == ESex::Woman ? "ui_createRole_nvxing" : "ui_createRole_nanxing");
+        GameHelper::SetLocalization(Text_GenderDetail.Lock(),
+                                    role->Sex == ESex::Woman ? "ui_createRole_nvxing" : "ui_createRole_nanxing");
 }
 
 // The stories that somebody has come back from.
@@ -285,7 +277,8 @@ void UILibraryPanel::ActiveSliders()
     BeginAtTop(ScrollView_Cards, Rect_RolesContent, Slider_Roles);
 }
 
-void UILibraryPanel::BeginAtTop(const Weak<ScrollView>& view, const Weak<RectTransform>& content, const Weak<Slider>& slider)
+void UILibraryPanel::BeginAtTop(const Weak<ScrollView>& view, const Weak<RectTransform>& content,
+                                const Weak<Slider>& slider)
 {
     Layout::Rebuild(view->Owner());
     view->BeginAtTop();
@@ -324,8 +317,9 @@ void UILibraryPanel::BeginAgain()
     auto module = HallWorld::Instance()->GetCurrentModule();
     auto box = UIMsgConfirmPanel::Instance();
     if (box && module && module->HasMap())
-        Forget(box->ShowOpt("ui_library_beginagain", "common_queren_name", "common_quxiao_name",
-                            [self = Weak<UILibraryPanel>(this)] { self->EnterGame(); }, nullptr));
+        Forget(box->ShowOpt(
+            "ui_library_beginagain", "common_queren_name", "common_quxiao_name",
+            [self = Weak<UILibraryPanel>(this)] { self->EnterGame(); }, nullptr));
 }
 
 void UILibraryPanel::EnterGame()

@@ -15,13 +15,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    enum EIcon
-    {
-        Gain,
-        Loss,
-        Item,
-        Clue
-    };
+    enum EIcon { Gain, Loss, Item, Clue };
     void ShowText(EIcon icon, bool isLoss);
     void ShowValues(int32_t before, int32_t after);
 

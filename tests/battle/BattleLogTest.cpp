@@ -104,7 +104,8 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
     for (auto& [blow, defence, answer, sentence] : cases) {
         Tom->CurrentDefenseData->Type = defence;
         Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(blow), answer == None ? nullptr : Rolled(answer));
-        EXPECT_EQ(Read(), std::string("◇") + sentence) << EnumText(blow) << " " << EnumText(defence) << " " << EnumText(answer);
+        EXPECT_EQ(Read(), std::string("◇") + sentence)
+            << EnumText(blow) << " " << EnumText(defence) << " " << EnumText(answer);
     }
     auto care = ResManager::Instance()->BattleCardFactory->GetCardData(103);
     for (auto [result, sentence] : {std::pair{Success, "EffectSkillSuccess"}, {GreatFail, "EffectSkillFail"}}) {
@@ -112,7 +113,8 @@ TEST_F(BattleLogTest, ABlowIsToldByHowBothDid)
         EXPECT_THAT(Read(), testing::HasSubstr(sentence));
     }
     // Whoever can't oppose it is hit by a stone that was thrown badly, too.
-    Log->AddActiveSkillLogForRole(Ann, Tom, ResManager::Instance()->BattleCardFactory->GetCardData(105), Rolled(Fail), nullptr);
+    Log->AddActiveSkillLogForRole(Ann, Tom, ResManager::Instance()->BattleCardFactory->GetCardData(105), Rolled(Fail),
+                                  nullptr);
     EXPECT_THAT(Read(), testing::HasSubstr("EffectSkillSuccess"));
     Tom->CurrentDefenseData->ActionCount = 0;
     Log->AddActiveSkillLogForRole(Ann, Tom, Card, Rolled(Success), Rolled(Success));
@@ -184,7 +186,8 @@ TEST_F(BattleLogTest, WhatAnActionBringsIsToldTogether)
         for (auto* value : {"San", "Mp"})
             Log->AddValueChangeLog(value, "9", "8", whom, false);
     }
-    EXPECT_EQ(Read(), "◇HPChange Ann 4，HPChange Tom 3，ValueChange San 9，ValueChange Mp 9，ValueChange San 9，ValueChange Mp 9");
+    EXPECT_EQ(Read(),
+              "◇HPChange Ann 4，HPChange Tom 3，ValueChange San 9，ValueChange Mp 9，ValueChange San 9，ValueChange Mp 9");
     Log->AddLifeStateChangeLog(Tom, true, ELifeState::SlightWound, false);
     Log->AddValueChangeLog("", "8", "3", "Tom", true);
     EXPECT_EQ(Read(), "◇DamageLifeStateChange Tom 轻伤");

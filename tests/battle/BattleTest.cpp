@@ -124,8 +124,10 @@ TEST_F(BattleTest, EveryPlayerComesBack)
         Arena::Restore(1);
         Arena::GiveEverything();
         Arena::SaysYes = seed % 2;
-        Arena::Fight({.Enemies = std::vector<int32_t>(seed % 5 + 1, 2), .Friends = std::vector<int32_t>(seed % 3, 4),
-                      .Seed = seed, .Ends = Ends(static_cast<EBattleOverCheck>(seed % 7), EBattleOverCheck::AllDead, "9")});
+        Arena::Fight({.Enemies = std::vector<int32_t>(seed % 5 + 1, 2),
+                      .Friends = std::vector<int32_t>(seed % 3, 4),
+                      .Seed = seed,
+                      .Ends = Ends(static_cast<EBattleOverCheck>(seed % 7), EBattleOverCheck::AllDead, "9")});
         ExpectSound();
         EXPECT_THAT(Arena::Examine(), IsEmpty());
     }

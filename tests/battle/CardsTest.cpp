@@ -64,10 +64,8 @@ TEST_F(CardsTest, AGreatSuccessShowsWhatTheWeaponIsMadeFor)
         EDiceResult Result;
         int32_t Damage;
     } cases[] = {
-        {Knife, Success, 1}, // 2 less 1 of the coat
-        {Knife, GreatSuccess, 1},
-        {Club, GreatSuccess, 2},
-        {Gun, GreatSuccess, 7}, // pierces: twice
+        {Knife, Success, 1},                                                       // 2 less 1 of the coat
+        {Knife, GreatSuccess, 1}, {Club, GreatSuccess, 2}, {Gun, GreatSuccess, 7}, // pierces: twice
         {Gun, Success, 3},
     };
     Describe(50, [](auto&) {});

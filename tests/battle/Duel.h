@@ -69,9 +69,8 @@ protected:
         weapon(Knife, EAttackType::Melee, "2", [](auto& row) { row.ItemAttr = {"6"}; });
         weapon(Club, EAttackType::Melee, "2", [](auto& row) { row.ItemAttr = {"7"}; });
         weapon(Gun, EAttackType::Remote, "4", [](auto& row) { row.ItemAttr = {"8"}; });
-        weapon(Lantern, EAttackType::Remote, "1", [](auto& row) {
-            row.WeaponTargetType = static_cast<int32_t>(ETargetSelect::Enemy_All);
-        });
+        weapon(Lantern, EAttackType::Remote, "1",
+               [](auto& row) { row.WeaponTargetType = static_cast<int32_t>(ETargetSelect::Enemy_All); });
         for (int32_t id : {GameConstants::COMA_BUFF_ID, GameConstants::BLEED_BUFF_ID, GameConstants::FINDCOVER_BUFF_ID,
                            GameConstants::CONFUSE_BUFF_ID, GameConstants::IGNORE_BULLET_BUFF_ID})
             AddRow<sheets::BuffStateSheet>(Tables->BuffStateSheet, id);

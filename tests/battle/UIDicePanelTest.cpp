@@ -4,8 +4,8 @@
 #include "engine/ui/Image.h"
 #include "model/records/GameAchievement.h"
 #include "services/AudioManager.h"
-#include "tests/model/Investigator.h"
 #include "tests/Panels.h"
+#include "tests/model/Investigator.h"
 #include "ui/UIRoot.h"
 
 using testing::ElementsAre;
@@ -37,8 +37,7 @@ TEST(DiceDialTest, EveryOutcomeHasItsArc)
         {SkillDice, 100, 100, GreatFail, -94},
     };
     for (auto& [type, value, roll, result, angle] : cases)
-        EXPECT_NEAR(DiceDial(type, value).AngleOf(roll, result), angle, 0.01f)
-            << EnumText(type) << value << " " << roll;
+        EXPECT_NEAR(DiceDial(type, value).AngleOf(roll, result), angle, 0.01f) << EnumText(type) << value << " " << roll;
     EXPECT_NEAR(DiceDial(None, 45).ValueAngle(), 85 - 170.f * 41 / 90, 0.01f);
     EXPECT_NEAR(DiceDial(NotBigAll, 0).ValueAngle(), 85, 0.01f);
 }
@@ -279,8 +278,8 @@ TEST_F(UIDicePanelTest, DarkDiceTellNothing)
     // Nor do the colours, where he sees his own.
     std::vector<Color> lit;
     for (int32_t theirs : {55, 70}) {
-        auto contest = _panel->RollSkill(EDiceShowType::DarkSkill, Check(45), Check(60), false, EDarkType::RightDark,
-                                         40, theirs);
+        auto contest =
+            _panel->RollSkill(EDiceShowType::DarkSkill, Check(45), Check(60), false, EDarkType::RightDark, 40, theirs);
         Until([this] { return Find("Trans_ButtonContent")->IsActiveInTree(); });
         EXPECT_EQ(_panel->IsCombatVec, theirs == 70);
         lit.push_back(Get<Image>("Trans_DiceCheckFrame/Image_Success")->Color);

@@ -201,9 +201,9 @@ TEST_F(TablesTest, ReferToRowsThatExist)
 TEST_F(TablesTest, GiveItemIdsInListsThatExist)
 {
     auto items = Keys("ItemWeaponSheet");
-    for (auto [sheet, columns] : {std::pair("ItemCraftSheet", Cells{"Item1", "Item2", "Result"}),
-                                  std::pair("BattleRewardSheet", Cells{"Rewards", "ExtraRewards"}),
-                                  std::pair("ItemWeaponSheet", Cells{"GetItem"})})
+    for (auto [sheet, columns] :
+         {std::pair("ItemCraftSheet", Cells{"Item1", "Item2", "Result"}),
+          std::pair("BattleRewardSheet", Cells{"Rewards", "ExtraRewards"}), std::pair("ItemWeaponSheet", Cells{"GetItem"})})
         for (const auto& column : columns)
             Each(sheet, column, [&](const std::string& cell, const std::string& where) {
                 auto parts = Split(cell, ":");
@@ -233,8 +233,8 @@ TEST_F(TablesTest, WriteEffectsThatWork)
                 EXPECT_TRUE(Keys(target->second).contains(pairs["id"])) << where;
         }
     };
-    for (auto* column : {"SuccessEffect", "FailureEffect", "GreatSuccessEffect", "GreatFailureEffect",
-                         "ItemExtraEffect", "CheckSkill"})
+    for (auto* column :
+         {"SuccessEffect", "FailureEffect", "GreatSuccessEffect", "GreatFailureEffect", "ItemExtraEffect", "CheckSkill"})
         Each("ItemWeaponSheet", column, check);
     for (auto* column : {"BuffResult1", "Trigger1", "BuffResult2", "Trigger2", "BuffResult3", "Trigger3", "Dismiss"})
         Each("BuffStateSheet", column, check);
@@ -253,9 +253,9 @@ TEST_F(TablesTest, PromiseNothingOfThingsThatDoesNotHold)
         const bool isImportant = item->HaveAttr(EItemAttr::StoryProp);
         EXPECT_FALSE(isImportant && item->Config->Sheet->ThrowType != 0) << item->Name();
         EXPECT_FALSE(isImportant && item->CheckCanUseInModel(ESkillModuleType::Battle)) << item->Name();
-        EXPECT_TRUE(!item->HaveTag(EItemTag::CanMake) ||
-                    std::ranges::any_of(all, [&](auto& other) { return BattleHelper::CheckCanCraft(item, other); }))
-            << item->Name();
+        EXPECT_TRUE(!item->HaveTag(EItemTag::CanMake) || std::ranges::any_of(all, [&](auto& other) {
+            return BattleHelper::CheckCanCraft(item, other);
+        })) << item->Name();
     }
 }
 

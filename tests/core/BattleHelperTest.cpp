@@ -8,7 +8,9 @@
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
-class BattleHelperTest : public Game {};
+class BattleHelperTest : public Game
+{
+};
 
 TEST_F(BattleHelperTest, FindsWhomAnEffectReaches)
 {
@@ -29,7 +31,13 @@ TEST_F(BattleHelperTest, FindsWhomAnEffectReaches)
     EXPECT_FALSE(BattleHelper::CheckModuleSatisfy(ESkillModuleType::Map));
     EXPECT_TRUE(BattleHelper::CheckModuleSatisfy(ESkillModuleType::Battle));
 
-    struct Case { ETargetSelect Type; Ref<BattleRole> Source; Roles Expected; int Drawn = -1; };
+    struct Case
+    {
+        ETargetSelect Type;
+        Ref<BattleRole> Source;
+        Roles Expected;
+        int Drawn = -1;
+    };
     for (const auto& [type, source, expected, drawn] : {
              Case{None, hero, {}},
              {Enemy_All, hero, {wolf, crow}},

@@ -39,7 +39,10 @@ TEST_F(GameHelperTest, NumbersAndTextsForThePlayer)
 
 TEST_F(GameHelperTest, PicturesFitTheirPlace)
 {
-    struct Case { Vec2 Picture, Limit, Adjusted, Limited; };
+    struct Case
+    {
+        Vec2 Picture, Limit, Adjusted, Limited;
+    };
     for (auto [picture, limit, adjusted, limited] : {
              Case{{200, 100}, {100, 10}, {100, 50}, {200, 100}},
              {{100, 200}, {10, 100}, {50, 100}, {100, 200}},

@@ -1,5 +1,5 @@
-#include "core/worlds/GameWorld.h"
 #include "core/worlds/Launcher.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/files/Preferences.h"
 #include "engine/ui/Text.h"
 #include "model/saves/SaveManager.h"
@@ -25,10 +25,7 @@ public:
     inline static int Opened = 0;
 };
 
-void Break(const std::string& panel)
-{
-    Resources::Give("UI/Prefabs/" + panel + "/" + panel + ".json", "{");
-}
+void Break(const std::string& panel) { Resources::Give("UI/Prefabs/" + panel + "/" + panel + ".json", "{"); }
 
 Task<> Fail() { throw std::runtime_error("torn"); }
 

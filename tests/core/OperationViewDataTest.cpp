@@ -1,5 +1,5 @@
-#include "core/helpers/BattleHelper.h"
 #include "core/helpers/OperationViewData.h"
+#include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "events/dice/SkillContent.h"
 #include "events/talk/BranchContent.h"
@@ -100,8 +100,8 @@ protected:
 
 TEST_F(ScriptTest, AStepHoldsTheHeroAndItsFailureIsNobodyElses)
 {
-    auto list = BattleHelper::TriggerOpts(
-        std::vector<Ref<BaseOption>>{Make<Step>("stumble"), nullptr, Make<Step>("rise")}, Node);
+    auto list =
+        BattleHelper::TriggerOpts(std::vector<Ref<BaseOption>>{Make<Step>("stumble"), nullptr, Make<Step>("rise")}, Node);
     EXPECT_EQ(Hero->CurrentPlayerState, EPlayerState::Action);
     EXPECT_EQ(Record->CurrentTriggerNode, Ref<MapUnitElement>(Node));
     Finish(std::move(list));

@@ -1,7 +1,7 @@
+#include "tests/Panels.h"
 #include "engine/draw/Camera.h"
 #include "engine/files/Folders.h"
 #include "engine/ui/Canvas.h"
-#include "tests/Panels.h"
 #include "ui/UIRoot.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 

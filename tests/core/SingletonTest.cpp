@@ -17,7 +17,8 @@ public:
 };
 
 class Stranger final : public Singleton<Stranger>
-{};
+{
+};
 
 class Listener : public MonoSingleton<Listener>
 {
@@ -54,8 +55,7 @@ class SingletonTest : public Game
 protected:
     void GiveTemplates()
     {
-        Resources::Give("UI/Prefabs/UILampPanel/UILampPanel.json",
-                        R"({"Name": "UILampPanel", "AnsweringLampPanel": {}})");
+        Resources::Give("UI/Prefabs/UILampPanel/UILampPanel.json", R"({"Name": "UILampPanel", "AnsweringLampPanel": {}})");
     }
 };
 

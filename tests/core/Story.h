@@ -31,7 +31,8 @@ protected:
         Clock::Stop(1'790'000'000'000);
         SheetManager::Instance()->Load();
         Resources::Give("Scenes/Battle.json", "{}");
-        Resources::Give("GameModule/Chapter1/MapData.json", R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Shore"]})");
+        Resources::Give("GameModule/Chapter1/MapData.json",
+                        R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Shore"]})");
         Resources::Give("GameModule/Chapter1/Shore.json", R"({"$type": "StageConfig", "Data": {"Name": "shore"}})");
         Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Name": "Look", "RoleModel": {}, "Children": [
             {"Name": "Scale", "Children": [{"Name": "Trans_Head"}, {"Name": "Trans_Center"}, {"Name": "Trans_Base"},

@@ -1,7 +1,7 @@
+#include "engine/motion/Animator.h"
 #include "engine/data/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Resources.h"
-#include "engine/motion/Animator.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

@@ -14,10 +14,7 @@ int allocations = 0;
 void CountAllocation(const volatile void*, size_t) { ++allocations; }
 void IgnoreRelease(const volatile void*) {}
 
-Task<> WaitForMorning(float seconds = 1000)
-{
-    co_await Seconds(seconds);
-}
+Task<> WaitForMorning(float seconds = 1000) { co_await Seconds(seconds); }
 
 // As the program runs them, for so many seconds.
 int CountFrames(double seconds)
@@ -85,7 +82,8 @@ TEST_F(FrameTest, RestsWhileOnlyALampFlickers)
     EXPECT_TRUE(morning.IsDone());
 
     const std::pair<const char*, std::function<void()>> happenings[] = {
-        {"a walk", [&] {
+        {"a walk",
+         [&] {
              walker->Trans()->SetPosition({0.1f, 0, 0});
              Frame::Step(1.f / 30);
              walker->Trans()->SetPosition({0.2f, 0, 0});

@@ -1,6 +1,6 @@
+#include "engine/data/Operations.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
-#include "engine/data/Operations.h"
 #include "engine/data/Template.h"
 #include "engine/data/Value.h"
 
@@ -44,7 +44,10 @@ protected:
     Ref<SceneObject> Room(const std::string& bound)
     {
         return Template::From(Value::Parse(R"({"Name": "Room", "Children": [
-            {"Name": "A", "Door": {"Moved": )" + bound + R"(}}, {"Name": "B", "Door": {}}]})"), "Rooms/Cellar")->Create();
+            {"Name": "A", "Door": {"Moved": )" +
+                                           bound + R"(}}, {"Name": "B", "Door": {}}]})"),
+                              "Rooms/Cellar")
+            ->Create();
     }
 };
 

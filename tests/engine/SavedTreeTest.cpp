@@ -1,8 +1,8 @@
+#include "engine/scene/SavedTree.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Template.h"
 #include "engine/files/Resources.h"
 #include "engine/files/SaveFiles.h"
-#include "engine/scene/SavedTree.h"
 #include "tests/Game.h"
 
 using testing::Contains;
@@ -244,7 +244,8 @@ TEST_F(SavedTreeTest, SaysWhomItCantKeep)
     auto object = SceneObject::Create("Cellar");
     object->Add<Stranger>();
     SavedTree::Write(object);
-    EXPECT_THAT(Errors(), testing::ElementsAre(testing::AllOf(testing::HasSubstr("Stranger"), testing::HasSubstr("Cellar"))));
+    EXPECT_THAT(Errors(),
+                testing::ElementsAre(testing::AllOf(testing::HasSubstr("Stranger"), testing::HasSubstr("Cellar"))));
 }
 
 } // namespace

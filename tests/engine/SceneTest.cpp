@@ -9,10 +9,7 @@ namespace {
 
 std::vector<std::string> said;
 
-std::vector<std::string> Said()
-{
-    return std::exchange(said, {});
-}
+std::vector<std::string> Said() { return std::exchange(said, {}); }
 
 // Tells its hooks, and does in them what a test asks for.
 struct Probe : Component

@@ -1,6 +1,6 @@
+#include "engine/task/Task.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "engine/task/Task.h"
 #include "engine/task/Time.h"
 
 #include <gmock/gmock.h>
@@ -11,15 +11,9 @@ namespace {
 
 std::vector<std::string> said;
 
-void Say(std::string text)
-{
-    said.push_back(std::move(text));
-}
+void Say(std::string text) { said.push_back(std::move(text)); }
 
-std::vector<std::string> Said()
-{
-    return std::exchange(said, {});
-}
+std::vector<std::string> Said() { return std::exchange(said, {}); }
 
 class TaskTest : public testing::Test
 {
@@ -230,8 +224,8 @@ TEST_F(TaskTest, EndingASpanEndsWhatMustEndAndNothingElse)
     auto battle = Make<Battle>();
     Forget(battle->Enter());
     Frames(4);
-    EXPECT_THAT(Said(), ElementsAre("left", "back on the map", "the fight goes on to its end",
-                                    "the script that began it goes on"));
+    EXPECT_THAT(Said(),
+                ElementsAre("left", "back on the map", "the fight goes on to its end", "the script that began it goes on"));
     world->End();
     Frames(20);
     EXPECT_THAT(Said(), ElementsAre());
@@ -305,7 +299,10 @@ TEST_F(TaskTest, AComponentsTaskOutlivesItsSpanWithWhatItStarts)
 // Nothing ends the program, and nothing fails in silence.
 TEST_F(TaskTest, AFailureIsLoggedWhereNobodyHandlesIt)
 {
-    auto fail = []() -> Task<> { throw std::runtime_error("broken"); co_return; };
+    auto fail = []() -> Task<> {
+        throw std::runtime_error("broken");
+        co_return;
+    };
     auto lines = Log::Lines().Add([](const LogLine& line) { Say("log: " + line.Text); });
     auto handler = Tasks::Unobserved().Add([](auto) { throw std::runtime_error("the handler too"); });
     Forget(fail());

@@ -58,39 +58,44 @@ TEST_F(ChecksTest, PeopleAndPlaces)
     tamsin->PerformanceStateName = "sits";
     tamsin->CurrentState = EAlertState::Wait;
     BattleHelper::Record()->SetCurrentActiveRoom(Room("yard"));
-    Expect({
-        {R"("HeroAttrCheck", "Type": "Equal")", true},
-        {R"("HeroAttrCheck", "EheroType": "POW", "Type": "Equal", "TargetValue": 55)", true},
-        {R"("HeroAttrCheck", "EheroType": "POW", "EskillType": "Astronomy", "Type": "Equal", "TargetValue": 55)", false},
-        {R"("NpcAttrCheck", "Type": "Equal")", false},
-        {R"("NpcAttrCheck", "Type": "Equal", "IsIdFind": true, "TarNpcKey": "tamsin")", true},
-        {R"("IsHeroCheck")", false},
-        {R"("HeroCamouflageCheck")", false},
-        {R"("RoomCheck", "RoomKey": "yard")", true},
-        {R"("RoomCheck", "RoomKey": "yard", "NpcKey": "nobody", "Type": "NoExit")", false},
-        {R"("RoomCheck", "IsMuti": true, "RoomKeys": ["parlour"], "Type": "NoExit")", true},
-        {R"("RoomIndexCheck", "Index": 0)", true},
-        {R"("RoomIndexCheck", "Index": 1, "Type": "NoSame")", true},
-        {R"("GameObjectCheck", "NpcKey": "nobody", "NodeKey": "well")", true},
-        {R"("GameObjectCheck", "NpcKey": "nobody")", false},
-        {R"("GameObjectCheck", "NpcKey": "nobody", "Type": "UnActive")", true},
-        {R"("PerformanceStatusCheck", "State": "NoExit")", false},
-        {R"("PerformanceStatusCheck", "NpcKey": "tamsin", "EventKey": "sits")", true},
-        {R"("RoleAbnormalCheck", "Type": "NoExit")", true},
-        {R"("RoleStateCheck", "RoleKey": "nobody", "Type": "NoExit")", true},
-        {R"("RoleStateCheck", "RoleKey": "nobody")", false},
-        {R"("NpcStateCheck")", false},
-        {R"("NpcDeathCheck")", false},
-        {R"("NpcCombatTagCheck")", false},
-        {R"("NpcCombatTagCheck", "Type": "NoExit")", false},
-    }, Node("well"));
-    Expect({
-        {R"("NpcAttrCheck", "Type": "Equal", "IsIdFind": true, "TarNpcKey": "nobody")", true},
-        {R"("RoleStateCheck")", true},
-        {R"("RoleAbnormalCheck")", true},
-        {R"("NpcDeathCheck")", true},
-        {R"("NpcStateCheck", "Type": "Wait")", true},
-    }, tamsin);
+    Expect(
+        {
+            {R"("HeroAttrCheck", "Type": "Equal")", true},
+            {R"("HeroAttrCheck", "EheroType": "POW", "Type": "Equal", "TargetValue": 55)", true},
+            {R"("HeroAttrCheck", "EheroType": "POW", "EskillType": "Astronomy", "Type": "Equal", "TargetValue": 55)",
+             false},
+            {R"("NpcAttrCheck", "Type": "Equal")", false},
+            {R"("NpcAttrCheck", "Type": "Equal", "IsIdFind": true, "TarNpcKey": "tamsin")", true},
+            {R"("IsHeroCheck")", false},
+            {R"("HeroCamouflageCheck")", false},
+            {R"("RoomCheck", "RoomKey": "yard")", true},
+            {R"("RoomCheck", "RoomKey": "yard", "NpcKey": "nobody", "Type": "NoExit")", false},
+            {R"("RoomCheck", "IsMuti": true, "RoomKeys": ["parlour"], "Type": "NoExit")", true},
+            {R"("RoomIndexCheck", "Index": 0)", true},
+            {R"("RoomIndexCheck", "Index": 1, "Type": "NoSame")", true},
+            {R"("GameObjectCheck", "NpcKey": "nobody", "NodeKey": "well")", true},
+            {R"("GameObjectCheck", "NpcKey": "nobody")", false},
+            {R"("GameObjectCheck", "NpcKey": "nobody", "Type": "UnActive")", true},
+            {R"("PerformanceStatusCheck", "State": "NoExit")", false},
+            {R"("PerformanceStatusCheck", "NpcKey": "tamsin", "EventKey": "sits")", true},
+            {R"("RoleAbnormalCheck", "Type": "NoExit")", true},
+            {R"("RoleStateCheck", "RoleKey": "nobody", "Type": "NoExit")", true},
+            {R"("RoleStateCheck", "RoleKey": "nobody")", false},
+            {R"("NpcStateCheck")", false},
+            {R"("NpcDeathCheck")", false},
+            {R"("NpcCombatTagCheck")", false},
+            {R"("NpcCombatTagCheck", "Type": "NoExit")", false},
+        },
+        Node("well"));
+    Expect(
+        {
+            {R"("NpcAttrCheck", "Type": "Equal", "IsIdFind": true, "TarNpcKey": "nobody")", true},
+            {R"("RoleStateCheck")", true},
+            {R"("RoleAbnormalCheck")", true},
+            {R"("NpcDeathCheck")", true},
+            {R"("NpcStateCheck", "Type": "Wait")", true},
+        },
+        tamsin);
     EXPECT_TRUE(Holds(R"({"$type": "IsHeroCheck"})", BattleHelper::MapHero()));
 }
 
@@ -113,25 +118,27 @@ TEST_F(ChecksTest, WhatHasHappened)
     RecordHelper::SaveRecord("fed", ERecordType::World, nullptr)->Value = 4;
     Tamsin()->CurrentRecordData->RecordSigns = {"warned"};
     StandIn<Counter>();
-    Expect({
-        {R"("TimeCheck", "Time": 10)", true},
-        {R"("TimeCheck", "Time": 10, "Type": "Greater")", false},
-        {R"("TimeCheck", "Time": 6, "IsLoadRecord": true, "WorldKey": "fed")", true},
-        {R"("TimeCheck", "Time": 60, "IsLoadRecord": true, "WorldKey": "never", "Type": "Less")", false},
-        {R"("RecordCheck", "WorldKey": "fed")", true},
-        {R"("RecordCheck", "WorldKey": "fed", "State": "ResultSame", "Value": 4)", true},
-        {R"("RecordCheck", "WorldKey": "fed", "State": "ResultNoSame", "Value": 4)", false},
-        {R"("RecordCheck", "WorldKey": "never", "State": "ResultNoSame")", true},
-        {R"("RecordCheck", "WorldKey": "never", "State": "ResultSame")", false},
-        {R"("RecordCheck", "WorldKey": "fed", "ElementKey": "never", "Type": "Element", "State": "NoExit")", true},
-        {R"("NpcRecordCheck", "Name": "tamsin", "EventName": "warned")", true},
-        {R"("NpcRecordCheck", "Name": "nobody", "EventName": "warned", "State": "NoExit")", true},
-        {R"("ClueCheck", "ClueKey": "bell", "Type": "NoExit")", true},
-        {R"("ShopItemCheck", "ItemId": 2002)", true},
-        {R"("ShopItemCheck")", false},
-        {R"("ShopRecordCheck", "RecordKey": "haggled", "Type": "NoExit")", true},
-        {R"("MapRecordCheck", "RecordKey": "seen")", false},
-    }, Node("well"));
+    Expect(
+        {
+            {R"("TimeCheck", "Time": 10)", true},
+            {R"("TimeCheck", "Time": 10, "Type": "Greater")", false},
+            {R"("TimeCheck", "Time": 6, "IsLoadRecord": true, "WorldKey": "fed")", true},
+            {R"("TimeCheck", "Time": 60, "IsLoadRecord": true, "WorldKey": "never", "Type": "Less")", false},
+            {R"("RecordCheck", "WorldKey": "fed")", true},
+            {R"("RecordCheck", "WorldKey": "fed", "State": "ResultSame", "Value": 4)", true},
+            {R"("RecordCheck", "WorldKey": "fed", "State": "ResultNoSame", "Value": 4)", false},
+            {R"("RecordCheck", "WorldKey": "never", "State": "ResultNoSame")", true},
+            {R"("RecordCheck", "WorldKey": "never", "State": "ResultSame")", false},
+            {R"("RecordCheck", "WorldKey": "fed", "ElementKey": "never", "Type": "Element", "State": "NoExit")", true},
+            {R"("NpcRecordCheck", "Name": "tamsin", "EventName": "warned")", true},
+            {R"("NpcRecordCheck", "Name": "nobody", "EventName": "warned", "State": "NoExit")", true},
+            {R"("ClueCheck", "ClueKey": "bell", "Type": "NoExit")", true},
+            {R"("ShopItemCheck", "ItemId": 2002)", true},
+            {R"("ShopItemCheck")", false},
+            {R"("ShopRecordCheck", "RecordKey": "haggled", "Type": "NoExit")", true},
+            {R"("MapRecordCheck", "RecordKey": "seen")", false},
+        },
+        Node("well"));
 }
 
 } // namespace

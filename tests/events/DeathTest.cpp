@@ -15,7 +15,8 @@ protected:
     {
         auto tells = [](const std::string& word) {
             return WithWords(Format(R"({"Name": "Voice", "MapNodeElement": {"Key": "{0}", "RunWorldState": "HeroDead",
-                "NodeData": {"MapEventData": {"Triggers": [{"Type": "ActiveBranch", "Funcs": [#{0}]}]}}}})", word));
+                "NodeData": {"MapEventData": {"Triggers": [{"Type": "ActiveBranch", "Funcs": [#{0}]}]}}}})",
+                                    word));
         };
         GiveRoom("Die", "", "", "", {"", tells("body"), tells("mind")});
         auto room = Resources::ReadText("Rooms/Die.json");
@@ -52,13 +53,15 @@ TEST_F(DeathTest, AScriptThatKillsGoesNoFurther)
 {
     StandIn<Told>();
     EXPECT_THAT(Run(R"({"$type": "ListOption", "Opts": [#a, {"$type": "ChangeHeroValueOption", "EattrType": "CurrentHp",
-                    "ChangeValue": -99}, #b]})"), ElementsAre("a"));
+                    "ChangeValue": -99}, #b]})"),
+                ElementsAre("a"));
 }
 
 TEST_F(DeathTest, NoScriptTakesTheDeadAway)
 {
     EXPECT_THAT(Run(R"({"$type": "CheckOption", "SuccessOpts": [#a, {"$type": "SwitchDeathRoomOption"},
-                    {"$type": "EnterRoomOption", "RoomKey": "parlour"}, #b]})"), ElementsAre("a", "body"));
+                    {"$type": "EnterRoomOption", "RoomKey": "parlour"}, #b]})"),
+                ElementsAre("a", "body"));
     EXPECT_EQ(BattleHelper::Record()->CurrentActiveRoomKey, "DieRoom");
 }
 

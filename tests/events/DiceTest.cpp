@@ -42,7 +42,8 @@ private:
 
 TEST_F(DiceTest, WhoeverChoosesARollIsToldBefore)
 {
-    const std::string roll = R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})", no = R"({"$type": "RecordCheck", "WorldKey": "never"})";
+    const std::string roll = R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})",
+                      no = R"({"$type": "RecordCheck", "WorldKey": "never"})";
     struct
     {
         std::string Funcs;
@@ -52,13 +53,15 @@ TEST_F(DiceTest, WhoeverChoosesARollIsToldBefore)
         {R"({"$type": "ActiveTagRunOption", "TarTag": "Stealth"})", false}, // which the well doesn't have
         {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "SuccessOpts": [)" + roll + "]}", false},
         {R"({"$type": "CheckOption", "Checks": [)" + no + R"(], "FailOpts": [)" + roll + "]}", true},
-        {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Checks": [)" + no + R"(], "Options": [)" + roll + "]}, {}]}", false},
+        {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Checks": [)" + no + R"(], "Options": [)" + roll + "]}, {}]}",
+         false},
         {R"({"$type": "CheckSwitchOption", "CheckOptions": [{"Options": [)" + roll + "]}]}", true},
     };
     for (auto& [funcs, isRoll] : cases) {
         std::vector<OptionViewData> options;
-        GameHelper::GetOption({Read<OptionData>(R"({"$type": "OptionData", "OptionTip": "quietly", "Funcs": [)" + funcs + "]}")},
-                              nullptr, nullptr, Node("well"), options);
+        GameHelper::GetOption(
+            {Read<OptionData>(R"({"$type": "OptionData", "OptionTip": "quietly", "Funcs": [)" + funcs + "]}")}, nullptr,
+            nullptr, Node("well"), options);
         EXPECT_EQ(options.at(0).IsSkillBtn, isRoll) << funcs;
         EXPECT_EQ(options[0].OptionDes.SecondDes.empty(), !isRoll) << funcs;
         EXPECT_EQ(isRoll ? options[0].OptionDes.OtherDes : options[0].OptionDes.FirstDes, "quietly") << funcs;
@@ -82,7 +85,8 @@ TEST_F(DiceTest, TheOutcomeOfAContentChoosesItsSteps)
         {GreatFail, R"({"GreatFail": [#own], "Fail": [#other]})", "own", 1},
     };
     for (auto& [outcome, funcs, word, lapses] : cases) {
-        auto content = Read<SkillContent>(R"({"$type": "SkillContent", "$id": 5, "IsDouble": true, )" + lists + funcs + "}");
+        auto content =
+            Read<SkillContent>(R"({"$type": "SkillContent", "$id": 5, "IsDouble": true, )" + lists + funcs + "}");
         Dice->Next = outcome;
         Finish(content->Action(Node("well")));
         EXPECT_THAT(Words(), ElementsAre(word)) << EnumText(outcome);
@@ -108,7 +112,8 @@ TEST_F(DiceTest, WithoutADifficultyNothingIsRolled)
 {
     Dice->CurrentResult = GreatFail;
     Finish(Read<SkillContent>(R"({"$type": "SkillContent", "IsDouble": true, "TrackData": {"SuccessOpts": [#yes],
-        "FailOpts": [#no]}, "ResultFuncs": {"GreatFail": [#bad]}})")->Action(Node("well")));
+        "FailOpts": [#no]}, "ResultFuncs": {"GreatFail": [#bad]}})")
+               ->Action(Node("well")));
     EXPECT_THAT(Words(), ElementsAre("yes"));
     EXPECT_EQ(Dice->Rolls, 0);
     EXPECT_EQ(Lapses(), 0);
@@ -117,8 +122,11 @@ TEST_F(DiceTest, WithoutADifficultyNothingIsRolled)
 TEST_F(DiceTest, WhoeverHasToDoGreatlyCan)
 {
     for (auto [difficulty, best] : {std::pair(Success, Success), {DiffSuc, GreatSuccess}, {GreatSuccess, GreatSuccess}}) {
-        Finish(Read<SkillContent>(Format(R"({"$type": "SkillContent", "IsDouble": true, "TrackData": {"CheckSkill": "Listen",
-            "CheckDifficulty": "{0}"}})", EnumText(difficulty)))->Action(Node("well")));
+        Finish(
+            Read<SkillContent>(Format(R"({"$type": "SkillContent", "IsDouble": true, "TrackData": {"CheckSkill": "Listen",
+            "CheckDifficulty": "{0}"}})",
+                                      EnumText(difficulty)))
+                ->Action(Node("well")));
         EXPECT_EQ(BattleDiceHelper::Judge(Dice->Type, 1, 50), best) << EnumText(difficulty);
     }
 }
@@ -153,7 +161,8 @@ TEST_F(DiceTest, TheGiftedNeedNoDice)
     const int32_t skill = BattleHelper::HeroData()->GetSkillValue(EExploreSkill::Listen);
     auto step = [](int32_t limit) {
         return Format(R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen", "NeedSkillPoint": true,
-            "PassSkillPoint": {0}, "ResultFuncs": {"Success": [#yes], "Fail": [#no]}})", limit);
+            "PassSkillPoint": {0}, "ResultFuncs": {"Success": [#yes], "Fail": [#no]}})",
+                      limit);
     };
     EXPECT_THAT(Roll(Fail, step(skill)), ElementsAre("yes"));
     EXPECT_EQ(Dice->Rolls, 0);

@@ -47,15 +47,17 @@ TEST_F(PeopleTest, ScriptsAskHowSheIs)
     EXPECT_THAT(Run(here, Tamsin()), ElementsAre("here"));
     Room("yard")->RoomArt->Owner()->SetActive(false);
     EXPECT_THAT(Run(here, Tamsin()), ElementsAre("away"));
-    EXPECT_THAT(Run(R"({"$type": "NpcRelationshipCheckOption", "Opts": {"Irrelevant": [#stranger], "Key": [#friend]}})", Tamsin()),
-                ElementsAre("stranger"));
+    EXPECT_THAT(
+        Run(R"({"$type": "NpcRelationshipCheckOption", "Opts": {"Irrelevant": [#stranger], "Key": [#friend]}})", Tamsin()),
+        ElementsAre("stranger"));
 }
 
 class PoisonTest : public Script
 {
 protected:
     PoisonTest()
-        : Script(R"({"ClickEventContents": [{"$type": "SetRoleAttrOption", "LifeState": "Death", "Others": ["../Tamsin"]}]})")
+        : Script(
+              R"({"ClickEventContents": [{"$type": "SetRoleAttrOption", "LifeState": "Death", "Others": ["../Tamsin"]}]})")
     {
     }
 };
@@ -191,8 +193,9 @@ TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
     const std::string enter = R"({"$type": "EnterFightOption", )";
     EXPECT_THAT(fight(enter + ends, Tamsin(), EFightResult::HeroWin), ElementsAre(3));
     EXPECT_THAT(Words(), ElementsAre("won"));
-    EXPECT_THAT(fight(enter + R"("CustomBattleCotent": true, "MonsterCfgIds": [2, 2], "EnemyKeys": ["tamsin"], )" +
-                          ends, Tamsin(), EFightResult::EnemeyWin), ElementsAre(2, 2, 3));
+    EXPECT_THAT(fight(enter + R"("CustomBattleCotent": true, "MonsterCfgIds": [2, 2], "EnemyKeys": ["tamsin"], )" + ends,
+                      Tamsin(), EFightResult::EnemeyWin),
+                ElementsAre(2, 2, 3));
     EXPECT_THAT(Words(), ElementsAre("lost"));
     EXPECT_THAT(fight(enter + ends, Node("well"), EFightResult::HeroWin), IsEmpty());
     Errors(); // the music of battles isn't there yet
@@ -206,7 +209,8 @@ TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
 
     const std::string battle = R"({"$type": "BattleOption", "BattleId": 1, )";
     EXPECT_THAT(fight(battle + R"("Monsters": [2]})", Tamsin(), EFightResult::HeroWin), ElementsAre(2));
-    EXPECT_THAT(fight(battle + R"("Monsters": [2], "IsUseNpcData": true})", Tamsin(), EFightResult::HeroWin), ElementsAre(3));
+    EXPECT_THAT(fight(battle + R"("Monsters": [2], "IsUseNpcData": true})", Tamsin(), EFightResult::HeroWin),
+                ElementsAre(3));
     EXPECT_THAT(fight(battle + R"("RoleKey": "nobody"})", Tamsin(), EFightResult::HeroWin), IsEmpty());
     EXPECT_THAT(Errors(), Contains("错误的战斗数据"));
 }
@@ -225,7 +229,7 @@ public:
 TEST_F(PeopleTest, TheScriptWaitsForTheNewInvestigator)
 {
     auto panel = StandIn<Wizard>();
-    for (bool Wizard::*end : {&Wizard::IsOver, &Wizard::IsOpen}) {
+    for (bool Wizard::* end : {&Wizard::IsOver, &Wizard::IsOpen}) {
         auto step = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
         Frames(3);
         EXPECT_FALSE(step.IsDone());

@@ -28,7 +28,8 @@ public:
 class RecordTest : public Script
 {
 protected:
-    RecordTest() : Script(R"({"Triggers": [{"Type": "PlotChange", "Funcs": [#heard]}, {"Type": "AfterRest", "Funcs": [#woke]}]})")
+    RecordTest()
+        : Script(R"({"Triggers": [{"Type": "PlotChange", "Funcs": [#heard]}, {"Type": "AfterRest", "Funcs": [#woke]}]})")
     {
     }
     static float Value(const std::string& key, ERecordType type = ERecordType::World)
@@ -45,7 +46,8 @@ TEST_F(RecordTest, WhatTheWorldMayKnowIsToldToEverybody)
         {R"({"$type": "SaveRecordOption", "RecordType": "Element", "ElementKey": "used"})", false},
         {R"({"$type": "SaveRecordOption", "WorldKey": "seen"})", false},
         {R"({"$type": "DeleteRecordOption", "WorldKey": "never written"})", false},
-        {R"({"$type": "DeleteMutiRecordOption", "RecordType": "Element", "ElementKeys": ["used"], "WorldKeys": ["seen"]})", false},
+        {R"({"$type": "DeleteMutiRecordOption", "RecordType": "Element", "ElementKeys": ["used"], "WorldKeys": ["seen"]})",
+         false},
         {R"({"$type": "SetClueStateOption", "ClueKey": "bell"})", true},
         {R"({"$type": "SetClueStateOption", "ClueKey": "bell"})", false},
     };
@@ -154,7 +156,8 @@ TEST_F(NewsTest, NobodyHearsOfWhatHeChangesHimself)
     EXPECT_THAT(Run(R"({"$type": "SaveRecordOption", "WorldKey": "seen"})"), ElementsAre("one", "two", "two", "one"));
     auto told = Read<BaseOption>(R"({"$type": "SaveRecordOption", "WorldKey": "heard"})")->Enter(Node("well"), true);
     EXPECT_THAT(Words(), ElementsAre("one"));
-    EXPECT_EQ(Run(R"({"$type": "DeleteRecordOption", "WorldKey": "seen"})").front(), "one") << "others change something meanwhile";
+    EXPECT_EQ(Run(R"({"$type": "DeleteRecordOption", "WorldKey": "seen"})").front(), "one")
+        << "others change something meanwhile";
     Finish(std::move(told));
 }
 

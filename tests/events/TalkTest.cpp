@@ -1,7 +1,7 @@
 #include "events/talk/BranchContent.h"
 #include "services/InputListenerManager.h"
-#include "tests/events/Script.h"
 #include "tags/TagsConfig.h"
+#include "tests/events/Script.h"
 #include "ui/UIRoot.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_character/UISkillDetailsPanel.h"
@@ -155,10 +155,13 @@ TEST_F(TalkTest, AQuestionStaysWhateverSomebodyTreadsOn)
     InputListenerManager::CreateInstance();
     Finish(UIOptionOperationPanel::CreateInstance());
     auto menu = UIOptionOperationPanel::Instance();
-    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")->Enter(Node("well"), true);
+    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")
+                      ->Enter(Node("well"), true);
     Frames(2);
-    Read<TagsConfig>(R"({"$type": "TagsConfig", "Tags": [{"Tag": "OnlyTrigger", "Config": {"$id": 1, "$type": "OnlyTriggerConfig",
-        "AreaTriggerType": "Npc", "Trigger_Opt": [#creak]}}]})")->TriggerTag(false, Node("well"), Tamsin());
+    Read<TagsConfig>(
+        R"({"$type": "TagsConfig", "Tags": [{"Tag": "OnlyTrigger", "Config": {"$id": 1, "$type": "OnlyTriggerConfig",
+        "AreaTriggerType": "Npc", "Trigger_Opt": [#creak]}}]})")
+        ->TriggerTag(false, Node("well"), Tamsin());
     Frames(2);
     ASSERT_TRUE(menu->IsAsked());
     menu->SetActionData(menu->Data->Options[0]);
@@ -175,7 +178,8 @@ TEST_F(TalkTest, WhatHeStandsAtMayAskHim)
     auto own = Make<OperationViewData>();
     own->Options.emplace_back().OptionName = "look at it";
     Forget(menu->Open(Node("well"), own, true));
-    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")->Enter(Node("well"), true);
+    auto asking = Read<BaseOption>(R"({"$type": "ShowSelectPanelOption", "Options": [{"Funcs": [#yes]}]})")
+                      ->Enter(Node("well"), true);
     Frames(2);
     menu->SetActionData(menu->Data->Options[0]);
     Finish(std::move(asking));
@@ -189,8 +193,10 @@ TEST_F(TalkTest, AScriptsQuestionWaitsUnderThePapers)
     Finish(UIOptionOperationPanel::CreateInstance());
     Finish(UISkillDetailsPanel::CreateInstance());
     auto menu = UIOptionOperationPanel::Instance();
-    auto running = Read<BaseOption>(R"({"$type": "ListOption", "Opts": [{"$type": "ShowSelectPanelOption", "IsCanMove": true,
-        "Options": [{"Funcs": [#a]}, {"Funcs": [#b]}]}, #on]})")->Enter(Node("well"), true);
+    auto running =
+        Read<BaseOption>(R"({"$type": "ListOption", "Opts": [{"$type": "ShowSelectPanelOption", "IsCanMove": true,
+        "Options": [{"Funcs": [#a]}, {"Funcs": [#b]}]}, #on]})")
+            ->Enter(Node("well"), true);
     Frames(2);
     // From one page to the next.
     menu->PutAside();
@@ -223,13 +229,18 @@ TEST_F(TalkTest, QuestionsAskedWhileHeReadsAreAnswered)
     Finish(UIMapPanel::CreateInstance());
     Finish(UIMapEventPanel::CreateInstance());
     auto menu = UIOptionOperationPanel::Instance();
-    const std::string answers = R"("Options": [{"Description": "yes", "Funcs": [#yes, {"$type": "LeaveEventOption"}]}, {"Description": "no"}])";
+    const std::string answers =
+        R"("Options": [{"Description": "yes", "Funcs": [#yes, {"$type": "LeaveEventOption"}]}, {"Description": "no"}])";
     for (bool isDialogue : {false, true}) {
         Seconds(1);
         Tap("Button_OpenMenu");
         Seconds(1);
-        auto asking = Read<BaseOption>(isDialogue ? R"({"$type": "ShowContentOption", "Data": {"Contents": [{"ShowStrs": ["Is it late?"], )" + answers + "}]}}"
-                                                  : R"({"$type": "ShowSelectPanelOption", )" + answers + "}")->Enter(Node("well"), true);
+        auto asking =
+            Read<BaseOption>(
+                isDialogue ? R"({"$type": "ShowContentOption", "Data": {"Contents": [{"ShowStrs": ["Is it late?"], )" +
+                                 answers + "}]}}"
+                           : R"({"$type": "ShowSelectPanelOption", )" + answers + "}")
+                ->Enter(Node("well"), true);
         if (isDialogue) {
             Until([&] { return Find("Anim_DialogTip")->IsActiveInTree(); });
             Tap("Image_TriggerSelect");

@@ -124,7 +124,8 @@ public:
 TEST_F(ThingsTest, ShopsRememberWhatTheySaid)
 {
     auto shop = StandIn<Counter>();
-    Resources::Give("Shops.json", R"({"$type": "BattleShopConfig", "ShopDatas": [{"ShopKey": "a"}, {"ShopKey": "crewe"}]})");
+    Resources::Give("Shops.json",
+                    R"({"$type": "BattleShopConfig", "ShopDatas": [{"ShopKey": "a"}, {"ShopKey": "crewe"}]})");
     const std::string enter = R"({"$type": "EnterShopOption", "OpenKey": "crewe", "ShopConfigs": "Shops"})";
     const std::string speeches = R"("Events": [{"$id": 11, "SpeakContent": "one"}, {"$id": 12, "SpeakContent": "two"}]})";
     auto say = [&](const std::string& mode) {
@@ -153,8 +154,7 @@ TEST_F(ThingsTest, AShopCountsWhatWasBought)
     auto shop = StandIn<Counter>();
     auto runs = [&](int bought, const char* how) {
         shop->ShopItemNum = bought;
-        return !Run(Format(R"({"$type": "ShopingNumOption", "ShopNum": 1, "Type": "{0}", "options": [#x]})", how))
-                    .empty();
+        return !Run(Format(R"({"$type": "ShopingNumOption", "ShopNum": 1, "Type": "{0}", "options": [#x]})", how)).empty();
     };
     EXPECT_TRUE(runs(2, "Less")) << "one is less than two";
     EXPECT_FALSE(runs(1, "Less"));

@@ -38,7 +38,9 @@ TEST_F(ValuesTest, ValuesChangeAndThePlayerIsTold)
         {R"({"$type": "ChangeHeroValueOption", )" + san + R"("EheroType": "Luck", "ChangeValue": 1})", 41, "40>41"},
         {R"({"$type": "ChangeHeroValueOption", "EattrType": "ExtraStagePower", "ChangeValue": 1})", 41, "5>6"},
         {R"({"$type": "ChangesHeroValueOption"})", 41, "nothing"},
-        {R"({"$type": "ChangeRoleValueOption", "IsUseTriggerElement": true, "ChangeDatas": [{)" + san + R"("ChangeValue": 1}]})", 41, nullptr},
+        {R"({"$type": "ChangeRoleValueOption", "IsUseTriggerElement": true, "ChangeDatas": [{)" + san +
+             R"("ChangeValue": 1}]})",
+         41, nullptr},
     };
     for (auto& [step, sanity, told] : cases) {
         BattleHelper::Record()->Random.Answer({2});

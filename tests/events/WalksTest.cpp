@@ -48,11 +48,16 @@ TEST_F(WalksTest, PeopleComeThoughThePlayerHasNoControl)
         float X;
     } cases[] = {
         {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "Opts": [#there]})", true, -1},
-        {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin", "Opts": [#there]})", false, -1},
-        {R"({"$type": "ListOption", "Opts": [{"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[0.5, 0, 0]], "IsLock": true}, #there]})", false, 0.5f},
-        {R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "IsLocal": true, "Pos": [1, 0, 0]}, #there]})", true, 1},
-        {R"({"$type": "ListOption", "Opts": [{"$type": "HeroMoveNodeNearby", "PosData": {"Pos": [-0.5, 0, 0]}}, #there]})", true, -0.5f},
-        {R"({"$type": "ListOption", "Opts": [{"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin", "SetTarPos": true, "Offest": [0.5, 0, 0]}, #there]})", false, 0},
+        {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin", "Opts": [#there]})",
+         false, -1},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[0.5, 0, 0]], "IsLock": true}, #there]})",
+         false, 0.5f},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "IsLocal": true, "Pos": [1, 0, 0]}, #there]})",
+         true, 1},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "HeroMoveNodeNearby", "PosData": {"Pos": [-0.5, 0, 0]}}, #there]})",
+         true, -0.5f},
+        {R"({"$type": "ListOption", "Opts": [{"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin", "SetTarPos": true, "Offest": [0.5, 0, 0]}, #there]})",
+         false, 0},
     };
     for (auto& [step, isHero, x] : cases) {
         EXPECT_THAT(Run(step), ElementsAre("there")) << step;
@@ -93,7 +98,8 @@ TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
     const float speed = Tamsin()->PathFind->MaxSpeed;
     for (int scripts = 0; scripts < 2; ++scripts) { // the second takes the place of the first
         EXPECT_THAT(Run(R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
-                            "IsUnBlock": true, "IsSetSpeed": true, "MoveSpeed": 2, "Opts": [#there]})"), IsEmpty());
+                            "IsUnBlock": true, "IsSetSpeed": true, "MoveSpeed": 2, "Opts": [#there]})"),
+                    IsEmpty());
         EXPECT_FLOAT_EQ(Tamsin()->PathFind->MaxSpeed, 4);
     }
     Seconds(3);
@@ -116,14 +122,16 @@ TEST_F(WalksTest, WhoeverIsAfterTheHeroGoesWhereHeIsSent)
         {"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[2, 0, 0]], "IsLock": true}, #away,
         {"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "IsLock": true}, #nowhere,
         {"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin",
-         "IsTargetNoBreak": true, "Opts": [#round]}]})"), ElementsAre("away", "nowhere", "round"));
+         "IsTargetNoBreak": true, "Opts": [#round]}]})"),
+                ElementsAre("away", "nowhere", "round"));
     EXPECT_NEAR(X(Tamsin()), -1, 0.25f);
 }
 
 TEST_F(WalksTest, OfTwoScriptsThatLeadHimBothGoOn)
 {
-    const std::string way = R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsUnBlock": true, "Opts": [#first]})",
-                      force = R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "Pos": [1, 0, 0]}, #second]})";
+    const std::string
+        way = R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsUnBlock": true, "Opts": [#first]})",
+        force = R"({"$type": "ListOption", "Opts": [{"$type": "ForceHeroMoveOption", "Pos": [1, 0, 0]}, #second]})";
     Run(way);
     Frames(5);
     EXPECT_THAT(Run(force), ElementsAre("first", "second"));
@@ -142,7 +150,8 @@ TEST_F(WalksTest, WhoeverIsLedWhileAnotherScriptRunsStaysHeld)
 {
     for (bool isLedFirst : {false, true}) {
         auto lead = [&](const std::string& x) {
-            return Read<BaseOption>(R"({"$type": "ForceHeroMoveOption", "Pos": [)" + x + ", 0, 0]}")->Enter(Node("well"), true);
+            return Read<BaseOption>(R"({"$type": "ForceHeroMoveOption", "Pos": [)" + x + ", 0, 0]}")
+                ->Enter(Node("well"), true);
         };
         auto walk = isLedFirst ? lead("0") : Task<>();
         auto longer = Read<BaseOption>(R"({"$type": "DelayOption", "Duration": 3})")->Enter(Node("well"), true);
@@ -170,7 +179,8 @@ TEST_F(WalksTest, WhoeverWalksHisRoundGoesWhereAScriptSendsHim)
     for (auto* step : {R"({"$type": "RoleMoveByWayOption", "WayKey": "round", "IsNpc": true, "tarNpcKey": "tamsin"})",
                        R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[2, 0, 0]], "IsLock": true})",
                        R"({"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin"})"}) {
-        Forget(Read<BaseOption>(std::string(R"({"$type": "UnBlockOptions", "Opts": [)") + step + ", #there]}")->Enter(Node("well"), true));
+        Forget(Read<BaseOption>(std::string(R"({"$type": "UnBlockOptions", "Opts": [)") + step + ", #there]}")
+                   ->Enter(Node("well"), true));
         Seconds(4);
         EXPECT_THAT(Words(), ElementsAre("there")) << step;
     }
@@ -208,7 +218,8 @@ TEST_F(WalksTest, WhoeverIsTakenElsewhereStaysWhereHeIsPut)
 
 TEST_F(WalksTest, WhoeverSitsStaysWhereHeIsPut)
 {
-    auto bench = SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
+    auto bench =
+        SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
     bench->Key = "bench";
     bench->Dir = ERoleDir::Right;
     bench->Trans()->SetPosition({2, 0, 0});
@@ -235,7 +246,8 @@ TEST_F(WalksTest, TheNearestDoorIsTaken)
     EXPECT_THAT(Run(R"({"$type": "RoleMoveNearDoor", "TarKey": "tamsin", "Opts": [#door]})"), ElementsAre("door"));
     EXPECT_EQ(BattleHelper::GetTarNpcModel("tamsin")->Room(), Room("parlour"));
     // Nobody walks there now, and nobody waits for it.
-    EXPECT_THAT(Run(R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[1, 0, 0]], "IsLock": true})"), IsEmpty());
+    EXPECT_THAT(Run(R"({"$type": "SetNpcMoveTarget", "NpcKey": "tamsin", "Path": [[1, 0, 0]], "IsLock": true})"),
+                IsEmpty());
     Run(R"({"$type": "RoleMoveToRoomOption", "MoveRooms": ["parlour"]})");
     EXPECT_EQ(Hero->Room(), Room("parlour"));
 }
@@ -244,7 +256,8 @@ TEST_F(WalksTest, TheDeadNoLongerComeAlong)
 {
     Tamsin()->GetRoleData()->SetLifeState(ELifeState::Death);
     EXPECT_THAT(Run(R"({"$type": "RoleMoveToRoomOption", "IsNpc": true, "NpcKey": "tamsin", "MoveRooms": ["parlour"],
-                        "Opts": [#there]})"), IsEmpty());
+                        "Opts": [#there]})"),
+                IsEmpty());
     EXPECT_EQ(Tamsin()->Room(), Room("yard"));
 }
 

@@ -85,10 +85,7 @@ Ref<Sprite> PaintMoth(float width)
 class GalleryPictures : public Component
 {
 public:
-    void OnCreated() override
-    {
-        Find("Dissolve")->Get<Image>()->SetSprite(PaintMoth(1));
-    }
+    void OnCreated() override { Find("Dissolve")->Get<Image>()->SetSprite(PaintMoth(1)); }
     // A second look at the ground, drawn into a texture.
     void OnEnabled() override
     {
@@ -121,7 +118,8 @@ public:
         for (auto& row : Owner()->Find("Eases")->Children()) {
             EEase ease{};
             ParseEnum(row->Name(), ease);
-            Tweens::Change(row->Find("Runner")->Rect(), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, {208, 0}, 1.5f)
+            Tweens::Change(row->Find("Runner")->Rect(), &RectTransform::AnchoredPosition,
+                           &RectTransform::SetAnchoredPosition, {208, 0}, 1.5f)
                 ->Ease(ease)
                 ->Repeat(-1, true);
         }
@@ -135,10 +133,16 @@ public:
     {
         auto rect = Card()->Rect();
         auto group = Card()->Get<CanvasGroup>();
-        auto move = [&](Vec2 to) { return Tweens::Change(rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, to, 0.4f); };
+        auto move = [&](Vec2 to) {
+            return Tweens::Change(rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, to, 0.4f);
+        };
         auto fade = [&](float to) { return Tweens::Change(group, &CanvasGroup::Alpha, to, 0.4f); };
         _dealing = Sequence::Create();
-        _dealing->Append(move({100, -20}))->Join(fade(0.2f))->Wait(0.2f)->Append(move({0, -20}))->Join(fade(1))
+        _dealing->Append(move({100, -20}))
+            ->Join(fade(0.2f))
+            ->Wait(0.2f)
+            ->Append(move({0, -20}))
+            ->Join(fade(1))
             ->Call([names = Weak(Names())] { names->SetContent("都做完了 All done"); });
     }
     void Shake() { Tweens::Shake(Card()->Rect(), 0.5f, {6, 3, 0}, 30); }

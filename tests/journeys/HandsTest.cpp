@@ -42,8 +42,9 @@ protected:
     {
         std::string names;
         for (auto& panel : Scene::Find("UIRoot/Canvas/Views")->Children())
-            if (auto content = panel->Find("Anim_Content"); content && content->IsActiveInTree() && panel->Name() != "UIMapPanel" &&
-                panel->Name() != "UISetAndTimeCtrlPanel")
+            if (auto content = panel->Find("Anim_Content"); content && content->IsActiveInTree() &&
+                                                            panel->Name() != "UIMapPanel" &&
+                                                            panel->Name() != "UISetAndTimeCtrlPanel")
                 names += panel->Name() + " ";
         return names;
     }
@@ -62,10 +63,7 @@ protected:
             Finish(Hero()->EnterRoom(BattleHelper::MapContent()->GetRoom(room), {x, 0.5f, 0}, false));
         WalkTo(x, y);
     }
-    std::string Menu()
-    {
-        return Sees(Rows) ? ReadText(Rows) : "";
-    }
+    std::string Menu() { return Sees(Rows) ? ReadText(Rows) : ""; }
 
     inline static const std::string Rows = "UIOptionOperationPanel/Anim_Content/Image_BG/Trans_Down/ToggleGroup_Content";
     Ref<LoadedDice> Dice;
@@ -152,7 +150,8 @@ TEST_F(HandsTest, WhoeverGoesOnTappingSeesWhatHeChooses)
         const char* Words;
         std::function<bool()> IsThere;
     } things[] = {
-        {-5.2f, 0.9f, "fingerpost", [&] { return Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen; }},
+        {-5.2f, 0.9f, "fingerpost",
+         [&] { return Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen; }},
         {4.9f, 1, "Talk", [&] { return IsAsked(); }},
         {-7.9f, 0.8f, "Low Street", [&] { return RoomKey() == "street" && !Menu().empty(); }},
     };
@@ -273,10 +272,17 @@ TEST_F(HandsTest, NobodyIsStuckInWhatHeBegan)
         float X, Y;
         const char* Words;
     } things[] = {
-        {"street", 3.9f, 0.7f, "Listen"}, {"street", -2.8f, 0.9f, "Mend"}, {"house", 1.1f, 1.1f, "Pick the lock"},
-        {"house", -4.05f, 1.1f, "Climb out of the window"}, {"cellar", -1.3f, 1.1f, "Rummage"}, {"cellar", 3.9f, 1.1f, "Feel for it"},
-        {"shop", 1.6f, 1.05f, "Steal a look"}, {"shop", 0.9f, 0.9f, "Ask for her ledger"}, {"shop", 0.9f, 0.9f, "about the lamps"},
-        {"jetty", 4.9f, 1.0f, "See to Reuben's hand"}, {"street", -0.9f, 0.5f, "Offer it something"},
+        {"street", 3.9f, 0.7f, "Listen"},
+        {"street", -2.8f, 0.9f, "Mend"},
+        {"house", 1.1f, 1.1f, "Pick the lock"},
+        {"house", -4.05f, 1.1f, "Climb out of the window"},
+        {"cellar", -1.3f, 1.1f, "Rummage"},
+        {"cellar", 3.9f, 1.1f, "Feel for it"},
+        {"shop", 1.6f, 1.05f, "Steal a look"},
+        {"shop", 0.9f, 0.9f, "Ask for her ledger"},
+        {"shop", 0.9f, 0.9f, "about the lamps"},
+        {"jetty", 4.9f, 1.0f, "See to Reuben's hand"},
+        {"street", -0.9f, 0.5f, "Offer it something"},
     };
     Arrive("street");
     for (auto id : {2002, 5004})
@@ -420,7 +426,8 @@ TEST_F(HandsTest, NobodyComesInUnderTheButtonForRunning)
                 Finish(Hero()->EnterRoom(room, feet, false));
                 Seconds(1);
                 for (float side : {-0.15f, 0.15f})
-                    EXPECT_FALSE(button->ContainsWorld(screen->ScreenToWorld(room->RoomArt->Cam->WorldToScreen(feet + Vec3(side, 0.1f)))))
+                    EXPECT_FALSE(button->ContainsWorld(
+                        screen->ScreenToWorld(room->RoomArt->Cam->WorldToScreen(feet + Vec3(side, 0.1f)))))
                         << door->SelfKey << " at " << width;
             }
     }

@@ -34,7 +34,8 @@ protected:
     void EnterHall()
     {
         Preferences::Set("IsCareTip", 1);
-        Resources::Give("GameModule/Chapter1/MapData.json", R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Quiet"]})");
+        Resources::Give("GameModule/Chapter1/MapData.json",
+                        R"({"$type": "MapData", "Stages": ["GameModule/Chapter1/Quiet"]})");
         Resources::Give("GameModule/Chapter1/Quiet.json", R"({"$type": "StageConfig", "Data": {"Name": "quiet"}})");
         Forget(Scene::Load("First"));
         Screens::EnterHall();
@@ -57,10 +58,7 @@ protected:
         }
         Seconds(0.3f);
     }
-    Ref<GameWorldRecord> World()
-    {
-        return GameWorld::HasInstance() ? GameWorld::Instance()->WorldRecord.Lock() : nullptr;
-    }
+    Ref<GameWorldRecord> World() { return GameWorld::HasInstance() ? GameWorld::Instance()->WorldRecord.Lock() : nullptr; }
 };
 
 TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
@@ -172,7 +170,13 @@ TEST_F(IntoStoryTest, SomebodyGoesAndComesBackToWhereHeSaved)
     WaitFor("UISavePanel/Anim_Content");
     while (!Sees("UISavePanel/Anim_Content/Trans_Center/BG/Trans_Empty")) {
         Tap("Trans_Content/Save/Trans_Info/Button_Click");
-        UISavePanel::Instance()->Owner()->AllInChildren<UISaveButtonElement>()[1]->Owner()->Find("Button_Click")->Get<Button>()->Click();
+        UISavePanel::Instance()
+            ->Owner()
+            ->AllInChildren<UISaveButtonElement>()[1]
+            ->Owner()
+            ->Find("Button_Click")
+            ->Get<Button>()
+            ->Click();
         WaitFor("UIMsgConfirmPanel/Anim_Content");
         Tap("UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y");
         Seconds(0.5f);
@@ -255,7 +259,8 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
                 break;
             tap(thing, "");
             Seconds(0.3f);
-            if (Sees("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement"))
+            if (Sees("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/"
+                     "UIInfoButtonElement"))
                 Tap("Trans_Root_ButtonElement/UIInfoButtonElement/Button_Click");
         }
     EXPECT_TRUE(isFull());
@@ -308,7 +313,8 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     EXPECT_THAT(ReadText("UILibraryPanel"), AllOf(HasSubstr("低街的灯"), Not(HasSubstr("此人不愿多说"))));
     EXPECT_EQ(UILibraryPanel::Instance()->RolesCards.size(), 1u);
     // Whoever has been to many places has a slider beside them.
-    const std::string past = "UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Slider_Experience";
+    const std::string past =
+        "UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Slider_Experience";
     EXPECT_FALSE(Sees(past));
     for (int32_t id = 101; id < 106; ++id) {
         auto story = Make<sheets::StoryModuleSheet>();

@@ -78,14 +78,16 @@ TEST_F(LeavingTest, ALookIntoAnOldSaveCostsNothing)
     PutAwayAndComeBack();
     EXPECT_EQ(LastPlot(), "today") << "he has only read his papers";
     Open(Pages()->Saves[0]);
-    Finish(BattleHelper::GetTarNpcModel("dorcas")->EnterRoom(BattleHelper::MapContent()->GetRoom("cellar"), {0, 0.7f, 0}, false));
+    Finish(BattleHelper::GetTarNpcModel("dorcas")->EnterRoom(BattleHelper::MapContent()->GetRoom("cellar"), {0, 0.7f, 0},
+                                                             false));
     Seconds(1);
     PutAwayAndComeBack();
     EXPECT_EQ(LastPlot(), "today") << "somebody else has gone for a walk";
 
     const std::pair<const char*, std::function<void()>> deeds[] = {
         {"a step", [this] { Steer(EKey::Left, EKey::Right, &Vec3::X, Hero()->Trans()->Position().X + 0.3f); }},
-        {"a purchase", [this] { Finish(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::Gold, "-1", "")); }},
+        {"a purchase",
+         [this] { Finish(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::Gold, "-1", "")); }},
     };
     for (auto& [deed, happens] : deeds) {
         BattleHelper::Record()->LookTimelineRecords = {"today"};
@@ -176,8 +178,10 @@ TEST_F(CellarDoorTest, ABruiseIsKeptWithTheEffort)
 TEST_F(LeavingTest, APurchaseIsKeptWithAllThatItBringsAbout)
 {
     const std::string shops = "GameModule/Chapter1/Config/ShopView/ShopsConfig.json", remark = R"({"$id": -741132130,)";
-    Resources::Give(shops, ReplaceAll(*Resources::ReadText(shops), remark,
-                                      R"({"$id": 1, "$type": "SaveRecordOption", "WorldKey": "bought", "RecordType": "World"}, )" + remark));
+    Resources::Give(
+        shops,
+        ReplaceAll(*Resources::ReadText(shops), remark,
+                   R"({"$id": 1, "$type": "SaveRecordOption", "WorldKey": "bought", "RecordType": "World"}, )" + remark));
     Arrive("shop");
     BuyBread();
     EXPECT_TRUE(Knows("bought"));

@@ -218,7 +218,9 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     EXPECT_FALSE(Sees("UIOptionOperationPanel/Anim_Content")) << "over the map";
     const Vec3 before = Hero()->Trans()->Position();
     Press(EKey::Escape); // only a look
-    Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
+    Until([&] {
+        return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl();
+    });
     EXPECT_EQ(RoomKey(), "jetty");
     EXPECT_EQ(Hero()->Trans()->Position(), before);
     Seconds(1);
@@ -251,7 +253,9 @@ TEST_F(PocketsTest, FollowsTheFingerpost)
     Seconds(1);
     point("The gatehouse");
     enter->Click();
-    Until([&] { return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl(); });
+    Until([&] {
+        return !Sees("UIMapViewPanel/Trans_MapRoot") && !UILoadingPanel::Instance()->IsOpen && Hero()->IsEnableControl();
+    });
     Seconds(1);
     Do("Knock"); // not the fingerpost, which he has left
     EXPECT_THAT(Read(), HasSubstr("Up nights"));

@@ -41,7 +41,7 @@ protected:
     std::string RoomKey() { return BattleHelper::Record()->CurrentActiveRoomKey; }
     bool Knows(const std::string& key) { return bool(RecordHelper::LoadRecord(key, ERecordType::World, nullptr)); }
 
-    void Steer(EKey back, EKey on, float Vec3::*axis, float target)
+    void Steer(EKey back, EKey on, float Vec3::* axis, float target)
     {
         for (int i = 0; i < 400 && std::abs(Hero()->Trans()->Position().*axis - target) > 0.08f; ++i) {
             const EKey key = Hero()->Trans()->Position().*axis < target ? on : back;
@@ -147,8 +147,7 @@ protected:
             else if (IsAsked()) {
                 Seconds(1); // until all answers are there
                 break;
-            }
-            else if (still == 0)
+            } else if (still == 0)
                 TapAnywhere(); // for those who talk over their heads
         }
         return all;

@@ -17,7 +17,9 @@ using testing::AllOf;
 using testing::HasSubstr;
 
 // The first evening.
-class ShoreTest : public Shore {};
+class ShoreTest : public Shore
+{
+};
 
 TEST_F(ShoreTest, FindsWhatIsWrongWithTheOil)
 {
@@ -191,9 +193,12 @@ TEST_F(ShoreTest, TheLatecomerStandsBeforeWhomHeTalksWith)
 {
     auto guest = FindTheLatecomer();
     ASSERT_TRUE(guest && guest->Owner()->IsActiveInTree());
-    for (auto& [hero, other] : std::initializer_list<std::pair<Vec3, Vec3>>{
-             {{-9.3f, 0.8f, 0}, {-7.8f, 0.5f, 0}}, {{-7.8f, 0.5f, 0}, {-9.3f, 0.8f, 0}}, {{-2, 0.3f, 0}, {-2, 1.2f, 0}},
-             {{3.4f, 0.7f, 0}, {2, 0.7f, 0}}, {{2, 0.7f, 0}, {3.4f, 0.7f, 0}}, {{-4, 0.5f, 0}, {-3.7f, 0.5f, 0}}}) {
+    for (auto& [hero, other] : std::initializer_list<std::pair<Vec3, Vec3>>{{{-9.3f, 0.8f, 0}, {-7.8f, 0.5f, 0}},
+                                                                            {{-7.8f, 0.5f, 0}, {-9.3f, 0.8f, 0}},
+                                                                            {{-2, 0.3f, 0}, {-2, 1.2f, 0}},
+                                                                            {{3.4f, 0.7f, 0}, {2, 0.7f, 0}},
+                                                                            {{2, 0.7f, 0}, {3.4f, 0.7f, 0}},
+                                                                            {{-4, 0.5f, 0}, {-3.7f, 0.5f, 0}}}) {
         Hero()->Trans()->SetPosition(hero);
         guest->Trans()->SetPosition(other);
         Forget(guest->LinkData->ModelData->NpcTags->ActiveTagRun(EMapTag::TouchTrigger, guest, -1, ""));

@@ -110,20 +110,24 @@ protected:
         WaitFor("UILibraryPanel/Anim_Content");
         Pick("ScrollView_Cards/Viewport/Rect_RolesContent", who);
         Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
-        Until([&] {
-            Seconds(1);
-            for (auto* button : {"UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y",                 // his old saves may go
-                                 "UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close"}) // the very first time
-                if (Sees(button))
-                    Tap(button);
-            return bool(Hero());
-        }, 60);
+        Until(
+            [&] {
+                Seconds(1);
+                for (auto* button :
+                     {"UIMsgConfirmPanel/Anim_Content/Trans_Content/Button_Y",                // his old saves may go
+                      "UIGameStartTipPanel/CanvasGroup_Content/Trans_EnterTip/Button_Close"}) // the very first time
+                    if (Sees(button))
+                        Tap(button);
+                return bool(Hero());
+            },
+            60);
     }
     // Sounds that go on until somebody ends them.
     int Loops()
     {
         const auto sources = Scene::Find("AudioManager")->AllInChildren<AudioSource>();
-        return static_cast<int>(std::ranges::count_if(sources, [](auto& each) { return each->Loop && each->IsPlaying() && each->Group == ESoundGroup::Effects; }));
+        return static_cast<int>(std::ranges::count_if(
+            sources, [](auto& each) { return each->Loop && each->IsPlaying() && each->Group == ESoundGroup::Effects; }));
     }
     std::string Offered() { return Sees("UIOptionOperationPanel/Anim_Content") ? ReadText("UIOptionOperationPanel") : ""; }
     // What there is to buy, after what is said.
@@ -133,7 +137,8 @@ protected:
         Until([&] {
             if (Sees("UIMapShopPanel/Anim_Content/Button_UpBtn"))
                 Tap("UIMapShopPanel/Anim_Content/Button_UpBtn");
-            return Sees("UIMapShopPanel/Anim_Content/Trans_Right/Button_Exit") && !Sees("UIMapShopPanel/Anim_Content/Button_UpBtn");
+            return Sees("UIMapShopPanel/Anim_Content/Trans_Right/Button_Exit") &&
+                   !Sees("UIMapShopPanel/Anim_Content/Button_UpBtn");
         });
         const std::string all = ReadText("UIMapShopPanel");
         Tap("UIMapShopPanel/Anim_Content/Trans_Right/Button_Exit");

@@ -25,7 +25,8 @@ protected:
     static std::string Enemy(const std::string& name, float x)
     {
         return Format(R"({"Name": "{0}", "Transform": {"Position": [{1}, 0, 0]}, "MapNpcLink": {"CurrentData": {
-            "Model": "Charator/Prefabs/Model_Latecomer", "RoleKey": "{0}", "RoleConfigId": 2}}})", name, x);
+            "Model": "Charator/Prefabs/Model_Latecomer", "RoleKey": "{0}", "RoleConfigId": 2}}})",
+                      name, x);
     }
     static Ref<NpcRoleModel> Npc(const std::string& key) { return BattleHelper::MapContent()->GetNpcRoleModel(key); }
     static RoleExploseStateData& Hidden() { return BattleHelper::HeroData()->ExploseStateData; }

@@ -80,7 +80,13 @@ protected:
 
 TEST_F(BattleArtRoomDoorTest, OpensToWhoeverHasWhatItAsksFor)
 {
-    struct Case { ENodeLock Lock; int32_t Item; bool HasItem; std::string Offer; };
+    struct Case
+    {
+        ENodeLock Lock;
+        int32_t Item;
+        bool HasItem;
+        std::string Offer;
+    };
     for (auto& [lock, item, hasItem, offer] : {
              Case{ENodeLock::None, 0, false, "enter"},
              {ENodeLock::OnlyKey, 2001, false, ""},
@@ -231,7 +237,13 @@ TEST_F(BattleArtRoomDoorTest, ThoseWhoChaseSomebodyFollowThroughTheDoor)
     auto tamsin = Tamsin();
     tamsin->SetSeekerLayer(ESeekerType::Hight);
     Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
-    struct Case { float Away; EAlertState State; ENpcType Type; bool IsQuiet, Comes; };
+    struct Case
+    {
+        float Away;
+        EAlertState State;
+        ENpcType Type;
+        bool IsQuiet, Comes;
+    };
     for (auto& [away, state, type, isQuiet, comes] : {
              Case{1.6f, EAlertState::Alert, ENpcType::Enemey, false, false},
              {1.5f, EAlertState::Wait, ENpcType::Enemey, false, false},

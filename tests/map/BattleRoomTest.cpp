@@ -132,12 +132,15 @@ TEST_F(BattleRoomTest, WhatTheStoryGotSinceASaveIsThere)
 {
     const std::string init = R"("Triggers": [{"Type": "Init", "Funcs": [{"$type": "DelayOption", "Duration": 0.2},
         {"$type": "SaveRecordOption", "WorldKey": "{0}", "RecordType": "World"}{1}]}])";
-    GiveRoom("Parlour", "yard door", R"(
+    GiveRoom("Parlour", "yard door",
+             R"(
         {"Name": "Lamp", "MapNodeElement": {"Key": "lamp", "NodeData": {"MapEventData": {)" +
-             Format(init, "lamp", R"(, {"$type": "ActiveNodeOption", "NpcKey": "tamsin", "IsActive": false})") + R"(}}}},
+                 Format(init, "lamp", R"(, {"$type": "ActiveNodeOption", "NpcKey": "tamsin", "IsActive": false})") +
+                 R"(}}}},
         {"Name": "Reuben", "NpcRoleModel": {"SeekerLayer": "Hight"},
          "MapNpcLink": {"CurrentData": {"Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "reuben",
-            "RoleConfigId": 3, "ModelData": {)" + Format(init, "reuben", "") + "}}}}");
+            "RoleConfigId": 3, "ModelData": {)" +
+                 Format(init, "reuben", "") + "}}}}");
     Begin();
     auto reuben = BattleHelper::MapContent()->GetNpcRoleModel("reuben");
     for (auto& unit : {Node("lamp")->Owner(), reuben->Owner()})
@@ -222,7 +225,8 @@ TEST_F(BattleRoomTest, PeopleFollowTheScriptThatTheirPlaceHasNow)
     struct
     {
         Ref<NPCModelData> OfPlace, Own, Expected;
-    } const cases[] = {{before, before, now}, {nullptr, Make<NPCModelData>(), now}, {now, before, before}, {now, nullptr, nullptr}};
+    } const cases[] = {
+        {before, before, now}, {nullptr, Make<NPCModelData>(), now}, {now, before, before}, {now, nullptr, nullptr}};
     for (auto& [ofPlace, own, expected] : cases) {
         reuben()->Owner()->Get<MapNpcLink>()->CurrentData->ModelData = ofPlace;
         reuben()->LinkData->ModelData = own;

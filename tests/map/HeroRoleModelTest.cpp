@@ -137,9 +137,7 @@ TEST_F(HeroRoleModelTest, AFightLeavesWhatLastsAsItWas)
 {
     SheetManager::Instance()->MainSheet->BuffStateSheet.Find(201)->FX = "fx:FX/SearchTip/FX_Searchtip,position:top";
     Begin();
-    auto shown = [] {
-        return std::ranges::count_if(Hero()->Model->FxList, [](auto& effect) { return bool(effect); });
-    };
+    auto shown = [] { return std::ranges::count_if(Hero()->Model->FxList, [](auto& effect) { return bool(effect); }); };
     Finish(BuffHelper::AddBuff(BattleHelper::HeroInfo(), BattleHelper::HeroInfo(), 201, ""));
     Until([&] { return shown() == 1; });
     Finish(GameWorld::Instance()->ExitBattle());

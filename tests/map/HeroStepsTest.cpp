@@ -10,7 +10,10 @@ namespace {
 class HeroStepsTest : public Village
 {
 protected:
-    HeroStepsTest() { Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Template": "Charator/Prefabs/Model_Tamsin"})"); }
+    HeroStepsTest()
+    {
+        Resources::Give("Charator/Prefabs/Model_Hero_001.json", R"({"Template": "Charator/Prefabs/Model_Tamsin"})");
+    }
 
     // Nothing walks through these.
     void Wall(Vec3 center, Vec2 size)
@@ -25,7 +28,8 @@ protected:
     {
         Story::Begin();
         Finish(UIMapPanel::CreateInstance());
-        Show(R"([{"Name": "Stick", "Rect": {}, "JoyStickControler": {}, "Children": [{"Name": "Image_Stick", "Rect": {}}]}])");
+        Show(
+            R"([{"Name": "Stick", "Rect": {}, "JoyStickControler": {}, "Children": [{"Name": "Image_Stick", "Rect": {}}]}])");
         UIMapPanel::Instance()->JoySitck = Get<JoyStickControler>("Stick");
     }
     // Where he gets from here when the player holds these keys for so long.

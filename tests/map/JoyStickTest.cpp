@@ -29,7 +29,7 @@ TEST_F(JoyStickTest, LeansInOneOfEightDirections)
     {
         float Degrees, Length;
         Vec2 Lean;
-    } cases[] = {{0, 1.5f, {}}, {0, 30, {1, 0}},  {20, 30, {1, 0}},   {45, 30, {1, 1}},
+    } cases[] = {{0, 1.5f, {}},    {0, 30, {1, 0}},     {20, 30, {1, 0}},   {45, 30, {1, 1}},
                  {71, 30, {0, 1}}, {135, 500, {-1, 1}}, {180, 30, {-1, 0}}, {300, 30, {1, -1}}};
     for (auto& [degrees, length, lean] : cases)
         EXPECT_EQ(LeanAt(degrees, length), lean) << degrees;

@@ -147,7 +147,8 @@ TEST_F(NpcBehavioursTest, ASaveBringsBackWhatAScriptKnows)
 
 TEST_F(NpcBehavioursTest, EachHasACopyOfHisOwnUnlessAStepSharesIt)
 {
-    Resources::Give("Wild.json", R"({"$type": "LevelRoleAIConfig", "Data": {"$type": "RoleAI_NormalMonster", "RS_Attract": "bait"}})");
+    Resources::Give("Wild.json",
+                    R"({"$type": "LevelRoleAIConfig", "Data": {"$type": "RoleAI_NormalMonster", "RS_Attract": "bait"}})");
     Begin();
     auto link = Tamsin()->Owner()->Get<MapNpcLink>()->CurrentData;
     link->AIConifg = Resources::Load<LevelRoleAIConfig>("Wild");

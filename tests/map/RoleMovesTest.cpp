@@ -175,7 +175,8 @@ TEST_F(RoleMovesTest, WhoeverIsShownElsewhereIsThereWithoutTheHero)
 TEST_F(RoleMovesTest, WhoRisesIsNotCalledBack)
 {
     Begin();
-    auto bench = SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
+    auto bench =
+        SceneObject::Create("Bench", Room("yard")->RoomArt->DesignRoot->Common.Lock())->Add<RoomPerformanceStatus>();
     bench->Trans()->SetPosition({-1, 0, 0});
     bench->Key = "bench";
     bench->LeaveAnimName = "attack";

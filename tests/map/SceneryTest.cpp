@@ -26,8 +26,8 @@ protected:
              "AnimName": "coma", "IsLoopAnim": false, "EnterQueue": ["Left", "Right"], "LeaveNode": "Before"},
              "Children": [{"Name": "Left", "Transform": {"Position": [-0.2, 0, 0]}},
                           {"Name": "Right", "Transform": {"Position": [0.2, 0, 0]}},
-                          {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})", "",
-                 {R"({"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", ""});
+                          {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})",
+                 "", {R"({"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", ""});
         Begin();
         Room("yard")->SetActive(true);
     }
@@ -212,8 +212,10 @@ class VariantsTest : public Village
 protected:
     VariantsTest()
     {
-        const std::string pim = R"({"Name": "Pim", "MapNpcLink": {"CurrentData": {"RoleKey": "pim", "RoleConfigId": 3, "Model": "Charator/Prefabs/Model_Pim"}}})";
-        GiveRoom("Parlour", "yard door", "", "", {pim + R"(, {"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", pim});
+        const std::string pim =
+            R"({"Name": "Pim", "MapNpcLink": {"CurrentData": {"RoleKey": "pim", "RoleConfigId": 3, "Model": "Charator/Prefabs/Model_Pim"}}})";
+        GiveRoom("Parlour", "yard door", "", "",
+                 {pim + R"(, {"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", pim});
         Begin();
     }
 };

@@ -17,8 +17,10 @@ class TownsendTest : public Script
 {
 protected:
     explicit TownsendTest(const std::string& well = "{}", const std::string& morning = "#morning")
-        : Script(well, "{}", R"({"$type": "LevelModules_Townsend", "RestList": [#evening], "NoAnimRestList": [#nap],
-            "NewList": [)" + morning + "]}")
+        : Script(well, "{}",
+                 R"({"$type": "LevelModules_Townsend", "RestList": [#evening], "NoAnimRestList": [#nap],
+            "NewList": [)" +
+                     morning + "]}")
     {
         Resources::Give("GameModule/Common/Prefabs/Room_Die.json", *Resources::ReadText("Rooms/Parlour.json"));
     }
@@ -67,8 +69,9 @@ class SlowMorningTest : public TownsendTest
 {
 protected:
     SlowMorningTest()
-        : TownsendTest(R"({"Triggers": [{"Type": "EnterRoom", "Funcs": [{"$type": "DelayOption", "Duration": 2}, #seen]}]})",
-                       R"(#morning, {"$type": "DelayOption", "Duration": 2}, #noon)")
+        : TownsendTest(
+              R"({"Triggers": [{"Type": "EnterRoom", "Funcs": [{"$type": "DelayOption", "Duration": 2}, #seen]}]})",
+              R"(#morning, {"$type": "DelayOption", "Duration": 2}, #noon)")
     {
         Seconds(3); // of the first day
         Words();

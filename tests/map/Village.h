@@ -23,13 +23,16 @@ protected:
         Resources::Give("GameModule/Chapter1/Shore.json", R"({"$type": "StageConfig", "Data": {"Name": "shore",
             "LevelModules": )" + module + R"(, "Rooms": [
             {"Key": "yard", "Type": "Born", "ArtPath": "Rooms/Yard"}, {"Key": "parlour", "ArtPath": "Rooms/Parlour"}]}})");
-        GiveRoom("Yard", "parlour door", R"(
+        GiveRoom("Yard", "parlour door",
+                 R"(
             {"Name": "Start", "Transform": {"Position": [-2, 0, 0]}, "MapNodeElement": {"NodeData": {"Tag": "StartPoint"}}},
             {"Name": "Well", "BoxCollider": {"Size": [0.3, 0.3, 1]}, "MapNodeElement": {"Key": "well", "InteractiveTip": "Tip",
-                "SceneItems": [{"Bind": "/TimeLine/ArtRoot/Letter"}], "NodeData": {"MapEventData": )" + well + R"(}},
+                "SceneItems": [{"Bind": "/TimeLine/ArtRoot/Letter"}], "NodeData": {"MapEventData": )" +
+                     well + R"(}},
              "Children": [{"Name": "Tip", "Transform": {"Position": [0, 1, 0]}}]},
             {"Name": "Tamsin", "Transform": {"Position": [1, 0, 0]}, "MapNpcLink": {"CurrentData": {
-                "Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "tamsin", "RoleConfigId": 3, "ModelData": )" + tamsin + R"(}}})",
+                "Model": "Charator/Prefabs/Model_Tamsin", "RoleKey": "tamsin", "RoleConfigId": 3, "ModelData": )" +
+                     tamsin + R"(}}})",
                  R"({"Name": "Letter", "Transform": {"Position": [0, 0.5, 0]}})");
         GiveRoom("Parlour", "yard door", "");
     }
@@ -48,14 +51,16 @@ protected:
         }
         const std::string door = Format(R"({"Name": "Door", "Transform": {"Position": [3, 0, 0]},
             "BoxCollider": {"Size": [0.3, 0.3, 1]},
-            "BattleArtRoomDoor": {"Key": "{0} door", "SelfKey": "{0} door", "TargetKey": "{1}"}})", key, targetDoor);
-        Resources::Give("Rooms/" + name + ".json",
-                        Format(R"({"Name": "{0}", "Template": "Scene/Common/Prefabs/Room", "BattleArtRoom": {"RoomName": "{1}"},
+            "BattleArtRoomDoor": {"Key": "{0} door", "SelfKey": "{0} door", "TargetKey": "{1}"}})",
+                                        key, targetDoor);
+        Resources::Give(
+            "Rooms/" + name + ".json",
+            Format(R"({"Name": "{0}", "Template": "Scene/Common/Prefabs/Room", "BattleArtRoom": {"RoomName": "{1}"},
             "Children": [{"Name": "TimeLine", "Children": [
                 {"Name": "ArtRoot", "Children": [{2}]},
                 {"Name": "DesignRoot", "MapRoomDesignRoot": {"Branchs": [{3}]}, "Children": [
                     {"Name": "Common", "Children": [{4}{5}]}{6}]}]}]})",
-                               name, key, scenery, names, door, common.empty() ? "" : ", " + common, branches));
+                   name, key, scenery, names, door, common.empty() ? "" : ", " + common, branches));
     }
     // The player saves, quits, and goes on another day.
     void SaveAndLoad()

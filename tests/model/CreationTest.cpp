@@ -134,8 +134,7 @@ TEST_F(CreationTest, EveryProfessionHasRoomForItsPoints)
                          Attributes({90, 15, 15, 60, 90, 90})}) {
             int32_t room = 0;
             for (auto& group : tables->VoroSkillSheet)
-                for (auto& skill :
-                     Creation::GetSkillsOf(Creation::IsSkillGroup(group->SkillId) ? group->SkillId : -1)) {
+                for (auto& skill : Creation::GetSkillsOf(Creation::IsSkillGroup(group->SkillId) ? group->SkillId : -1)) {
                     const int32_t first =
                         Creation::GetFirstPoint(skill->SkillId, Creation::GetGroupPoint(group->SkillId, he), he);
                     const int32_t most = Creation::GetMaxPoint(*career, Creation::IsGoodAt(*career, skill->SkillId));

@@ -5,7 +5,8 @@
 using namespace testing;
 
 class DiceValueDataTest : public Game
-{};
+{
+};
 
 TEST_F(DiceValueDataTest, ReadsTermsAndKnowsItsRange)
 {

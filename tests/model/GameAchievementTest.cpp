@@ -1,7 +1,7 @@
+#include "model/records/GameAchievement.h"
 #include "battle/dice/CheckDiceData.h"
 #include "core/worlds/HallWorld.h"
 #include "model/records/ChangeInfoData.h"
-#include "model/records/GameAchievement.h"
 #include "tests/model/Investigator.h"
 
 using testing::ElementsAre;
@@ -91,9 +91,10 @@ TEST_F(ChangeInfoDataTest, TellsWhatChanged)
         row->Name = name;
         Tables->VoroSttrSheet.Add(row);
     }
-    for (auto& [key, text] : std::vector<std::pair<std::string, std::string>>{
-             {"ui_changepanel_dec_01", "more {0}"}, {"ui_changepanel_dec_02", "less {0}"}, {"{0}数量提升", "{0}+"},
-             {"ui_cluepanel_title_name_02", " stays"}}) {
+    for (auto& [key, text] : std::vector<std::pair<std::string, std::string>>{{"ui_changepanel_dec_01", "more {0}"},
+                                                                              {"ui_changepanel_dec_02", "less {0}"},
+                                                                              {"{0}数量提升", "{0}+"},
+                                                                              {"ui_cluepanel_title_name_02", " stays"}}) {
         auto row = Make<sheets::LocalizationSheet>();
         row->Key = key;
         row->Chinese = row->English = text;

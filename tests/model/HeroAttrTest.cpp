@@ -1,7 +1,8 @@
 #include "tests/model/Investigator.h"
 
 class HeroAttrTest : public Investigator
-{};
+{
+};
 
 TEST_F(HeroAttrTest, DerivesValuesInSinglePrecision)
 {

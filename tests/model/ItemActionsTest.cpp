@@ -1,5 +1,5 @@
-#include "core/config/GameData.h"
 #include "model/items/ItemActions.h"
+#include "core/config/GameData.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;
@@ -34,10 +34,12 @@ TEST_F(ItemActionsTest, OfferWhatTheStateOfTheThingAllows)
         row.ItemAttr = {"16"}; // Unimproved
         row.ChargeCount = row.MaxChargeCount = 2;
         row.CheckSkill = {"", "", "Check:attr,id:3"};
-        row.SuccessEffect = {"module:battle,effect:attr,id:1,value:1", "effect:attr,id:1,value:1", "effect:attr,id:1,value:1"};
+        row.SuccessEffect = {"module:battle,effect:attr,id:1,value:1", "effect:attr,id:1,value:1",
+                             "effect:attr,id:1,value:1"};
     });
     auto item = Give(1);
-    EXPECT_THAT(Actions(*item), ElementsAre(Type::Equip, Type::Normal, Type::Attribute, Type::Make, Type::Improve, Type::Decrype));
+    EXPECT_THAT(Actions(*item),
+                ElementsAre(Type::Equip, Type::Normal, Type::Attribute, Type::Make, Type::Improve, Type::Decrype));
     const auto use = ItemActions::Of(*item)[1];
     EXPECT_EQ(use.NormalUsageIndex, 1) << "the first one is for battles";
     Finish(ItemActions::Run(Owner, item, use));

@@ -63,7 +63,8 @@ TEST_F(ItemResFactoryTest, TheLastFilledExtraCellCounts)
     auto item = Read([](auto& row) {
         row.ItemExtraEffect = {"trigger:attack",
                                "trigger:equip,module:battle|trigger:Use,module:Battle|trigger:useskill,triggerparam:301,"
-                               "module:map", "\n"};
+                               "module:map",
+                               "\n"};
     });
     std::vector<std::tuple<ESkillTriggerType, ESkillModuleType, std::string>> triggers;
     for (const auto& [trigger, keyword] : item->ExtraKeywords)

@@ -1,5 +1,5 @@
-#include "map/units/MapNodeElement.h"
 #include "model/items/ItemStorageData.h"
+#include "map/units/MapNodeElement.h"
 #include "model/records/UnitRecordData.h"
 #include "tests/Game.h"
 

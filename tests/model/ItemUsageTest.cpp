@@ -33,8 +33,8 @@ protected:
 
 TEST_F(ItemUsageTest, TheNearestOutcomeCounts)
 {
-    constexpr const char* effects[] = {"effect:attr,id:1,value:1", "effect:attr,id:1,value:2",
-                                       "effect:attr,id:1,value:3", "effect:attr,id:1,value:4"};
+    constexpr const char* effects[] = {"effect:attr,id:1,value:1", "effect:attr,id:1,value:2", "effect:attr,id:1,value:3",
+                                       "effect:attr,id:1,value:4"};
     struct
     {
         const char *Success, *Great, *Fail, *GreatFail;
@@ -126,10 +126,8 @@ TEST_F(ItemUsageTest, OneUseCostsAsMuchForSeveralAsForOne)
         const char* Cost;
         int32_t Charges, Left; // of its own; with none, those of the fuel
     } cases[] = {
-        {"other:charge,othervalue:-1", 3, 2},
-        {"other:charge,othervalue:-1", 1, 0},
-        {"other:charge,othervalue:1", 3, 4},
-        {"check:ishero,checkparam:1,other:charge,othervalue:-1", 3, 2},
+        {"other:charge,othervalue:-1", 3, 2}, {"other:charge,othervalue:-1", 1, 0},
+        {"other:charge,othervalue:1", 3, 4},  {"check:ishero,checkparam:1,other:charge,othervalue:-1", 3, 2},
         {"other:charge,othervalue:-1", 0, 4},
     };
     for (auto& [cost, charges, left] : cases)

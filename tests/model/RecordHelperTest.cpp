@@ -1,5 +1,5 @@
-#include "map/units/MapNodeElement.h"
 #include "model/records/RecordHelper.h"
+#include "map/units/MapNodeElement.h"
 #include "tests/model/Investigator.h"
 
 class RecordHelperTest : public Investigator

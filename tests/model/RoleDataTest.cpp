@@ -17,7 +17,8 @@ using testing::HasSubstr;
 namespace {
 
 class Biter final : public BattleBaseAI
-{};
+{
+};
 REGISTER_CLASS(Biter);
 
 std::vector<int32_t> IdsOf(const auto& list)

@@ -1,8 +1,8 @@
 #include "battle/fight/BattleFightContent.h"
 #include "core/sheets/RoleSheets.h"
 #include "model/records/ChangeInfoData.h"
-#include "tests/model/Investigator.h"
 #include "tests/Panels.h"
+#include "tests/model/Investigator.h"
 #include "ui_character/UIRoleChangeInfoTipPanel.h"
 
 using testing::Contains;

@@ -219,9 +219,14 @@ TEST_F(SaveManagerTest, ADamagedSaveLeavesTheRunningStory)
     const auto file = WorldFile("Auto"), whole = Files::Read(file).value();
     auto running = BattleHelper::Record();
     const std::vector<std::string> damaged = {
-        "", "{}", whole.substr(0, whole.size() / 2), ReplaceAll(whole, "\"HeroRole\"", "\"Nobody\""),
-        ReplaceAll(whole, "\"GameWorldRecord\"", "\"GameAchievement\""), ReplaceAll(whole, "\"$n\":", "\"$n\":7"),
-        ReplaceAll(whole, "HeroRoleData", "NpcRoleData"), ReplaceAll(whole, "\"Rooms\":[", "\"Rooms\":7,\"Walls\":["),
+        "",
+        "{}",
+        whole.substr(0, whole.size() / 2),
+        ReplaceAll(whole, "\"HeroRole\"", "\"Nobody\""),
+        ReplaceAll(whole, "\"GameWorldRecord\"", "\"GameAchievement\""),
+        ReplaceAll(whole, "\"$n\":", "\"$n\":7"),
+        ReplaceAll(whole, "HeroRoleData", "NpcRoleData"),
+        ReplaceAll(whole, "\"Rooms\":[", "\"Rooms\":7,\"Walls\":["),
         ReplaceAll(whole, "\"Rooms/Kitchen\"", "\"Rooms/Pantry\"")}; // the room where he was has left the story
     for (auto& text : damaged) {
         SCOPED_TRACE(text.substr(0, 100));

@@ -1,8 +1,8 @@
+#include "model/items/ShopData.h"
 #include "core/helpers/GameHelper.h"
 #include "engine/data/FieldReader.h"
 #include "engine/data/FieldWriter.h"
 #include "engine/data/Value.h"
-#include "model/items/ShopData.h"
 #include "tests/model/Investigator.h"
 
 class ShopDataTest : public Investigator

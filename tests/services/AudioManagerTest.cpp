@@ -151,7 +151,8 @@ protected:
             file << frame;
         file.close();
         setenv("HOLLOWMERE_CONTENT", Folder().c_str(), 1);
-        Resources::Give("Config/BattleConfig.json", R"({"$type": "BattleConfig", "RoleParams": {"Carl": {}, "Horn": {"speaker": 5}}})");
+        Resources::Give("Config/BattleConfig.json",
+                        R"({"$type": "BattleConfig", "RoleParams": {"Carl": {}, "Horn": {"speaker": 5}}})");
     }
     ~VoiceTest() override { unsetenv("HOLLOWMERE_CONTENT"); }
 };

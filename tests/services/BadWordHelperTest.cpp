@@ -2,7 +2,9 @@
 
 #include "tests/Game.h"
 
-class BadWordHelperTest : public Game {};
+class BadWordHelperTest : public Game
+{
+};
 
 TEST_F(BadWordHelperTest, CoversWordsHoweverTheyAreWritten)
 {

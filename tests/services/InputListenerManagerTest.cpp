@@ -77,7 +77,8 @@ TEST_F(InputListenerManagerTest, TheHighestClassGetsThePress)
     InputListenerManager::RegisterTouchUpEvent(row, [&] { during = InputListenerManager::CurSelectObject(); });
     InputListenerManager::RegisterTouchUpEvent(row, [&] { _seen.push_back("again"); });
     Tap("Row");
-    EXPECT_THAT(Seen(), ElementsAre("row press", "type press", "row click", "row end Click", "type click", "type end Click"));
+    EXPECT_THAT(Seen(),
+                ElementsAre("row press", "type press", "row click", "row end Click", "type click", "type end Click"));
     EXPECT_EQ(during, row);
     EXPECT_FALSE(InputListenerManager::CurSelectObject());
     EXPECT_EQ(InputListenerManager::CurTopClickObj(), row);
@@ -86,7 +87,8 @@ TEST_F(InputListenerManagerTest, TheHighestClassGetsThePress)
     Find("Other")->Add<UIInputBlock>();
     InputListenerManager::RegisterInputEvent(Find("Other"), Everything("other "), InputListenerManager::SceneTop);
     Tap("Other");
-    EXPECT_THAT(Seen(), ElementsAre("other press", "other click", "other end Click")) << "a block keeps nothing from its own object";
+    EXPECT_THAT(Seen(), ElementsAre("other press", "other click", "other end Click"))
+        << "a block keeps nothing from its own object";
     Find("Other")->Rect()->SetLocalPosition({});
     Tap("Other");
     for (auto& line : Seen())

@@ -15,9 +15,8 @@ class SDKManagerTest : public Game
 protected:
     SDKManagerTest()
     {
-        VykSdkInterface::SetBridge([this](auto&, auto& method, auto& arguments) {
-            _calls.push_back(method + "(" + Join(arguments, ",") + ")");
-        });
+        VykSdkInterface::SetBridge(
+            [this](auto&, auto& method, auto& arguments) { _calls.push_back(method + "(" + Join(arguments, ",") + ")"); });
     }
     ~SDKManagerTest() override
     {
@@ -112,17 +111,20 @@ TEST_F(SDKManagerTest, SecretsStaySecret)
     Open();
     Calls();
     Login("7");
-    for (auto* message : {
-             R"({"callbackType": "login", "code": 10010, "data": "{\"access_token\": \"hidden\""})",
-             R"({"callbackType": "login", "code": 10010, "data": "hidden"})",
-             R"({"callbackType": "login", "code": 3, "data": {"access_token": "hidden"}})",
-             R"({"callbackType": "geetestView", "code": 10010, "data": "{\"captcha_type\": \"a\", \"seccode\": \"hidden\"}"})",
-             R"({"callbackType": "init", "code": 3, "data": "{\"key\": \"hidden\"}"})",
-             R"({"callbackType": "AccountInvalid", "code": 3, "data": "failed: {\"token\": \"hidden"})",
-             R"({"callbackType": "nobody", "data": ["hidden"]})",
-             R"({"callbackType": "login", "access_token": "hidden)",
-             "hidden", "{}", "[]",
-         })
+    for (
+        auto* message : {
+            R"({"callbackType": "login", "code": 10010, "data": "{\"access_token\": \"hidden\""})",
+            R"({"callbackType": "login", "code": 10010, "data": "hidden"})",
+            R"({"callbackType": "login", "code": 3, "data": {"access_token": "hidden"}})",
+            R"({"callbackType": "geetestView", "code": 10010, "data": "{\"captcha_type\": \"a\", \"seccode\": \"hidden\"}"})",
+            R"({"callbackType": "init", "code": 3, "data": "{\"key\": \"hidden\"}"})",
+            R"({"callbackType": "AccountInvalid", "code": 3, "data": "failed: {\"token\": \"hidden"})",
+            R"({"callbackType": "nobody", "data": ["hidden"]})",
+            R"({"callbackType": "login", "access_token": "hidden)",
+            "hidden",
+            "{}",
+            "[]",
+        })
         Answer(message);
     EXPECT_EQ(_manager->Uid, "7") << "an answer without an account changes nothing";
     Calls();

@@ -5,7 +5,8 @@
 using namespace testing;
 
 class BaseKeywordTest : public Game
-{};
+{
+};
 
 TEST_F(BaseKeywordTest, AnswersZeroForWhatIsNotThere)
 {
@@ -22,8 +23,8 @@ TEST_F(BaseKeywordTest, CheckedFamiliesLogBadPiecesAndKeepTheRest)
     auto pairs = ParseKeywords("effect:attr,\nvalue,a:b:c,", EKeywordFamily::Buff);
     EXPECT_EQ(pairs.Count(), 1u);
     EXPECT_THAT(Errors(),
-                ElementsAre("错误buff效果：effect:attr,value,a:b:c,,value",
-                            "错误buff效果：effect:attr,value,a:b:c,,a:b:c", "错误buff效果：effect:attr,value,a:b:c,,"));
+                ElementsAre("错误buff效果：effect:attr,value,a:b:c,,value", "错误buff效果：effect:attr,value,a:b:c,,a:b:c",
+                            "错误buff效果：effect:attr,value,a:b:c,,"));
     EXPECT_EQ(ParseKeywords("a:1\n", EKeywordFamily::ItemInteraction).At("a"), "1\n");
 }
 

@@ -95,8 +95,7 @@ TEST_F(CommonItemChangeTest, ArmourIsReplacedOnTheItemAndAddedToWornThings)
 
     Hero->Equips = {coat};
     Hero->BagItems.clear();
-    auto effect =
-        Cast<FixedKeyword>(Keyword("other:changeequiparmor,otherparam:11,othervalue:2,hittype:3"))->CreateSkill();
+    auto effect = Cast<FixedKeyword>(Keyword("other:changeequiparmor,otherparam:11,othervalue:2,hittype:3"))->CreateSkill();
     for (int i = 0; i < 2; ++i)
         Finish(effect->Run(nullptr, Owner, {Owner}));
     EXPECT_EQ(coat->Armor.MagicArmor, 4);

@@ -115,7 +115,8 @@ TEST_F(PlotTest, AQuestionOfATimelineIsThatOfTheScript)
 {
     auto director = Play(R"({"$type": "Timeline", "Length": 1, "Clips": [
         {"$type": "EventPanelClip", "At": 0.5, "Length": 0.1, "Data": {"Content": "question"}}]})");
-    director->Assets["question"] = Read<DataAsset>(R"({"$type": "MapPlotData", "Content": {"IsUseRealScene": true, "Contents": [
+    director->Assets["question"] =
+        Read<DataAsset>(R"({"$type": "MapPlotData", "Content": {"IsUseRealScene": true, "Contents": [
         {"TriggerContents": [{"$type": "SaveRecordOption", "ElementKey": "asked", "RecordType": "Element"}], "IsConfirmClose": true}]}})");
     Run(R"({"$type": "DelayOption", "Duration": 3})");
     EXPECT_THAT(Node("well")->ViewData()->Records, SizeIs(1));
@@ -159,8 +160,10 @@ TEST_F(PlotTest, WordsAreHeardOverWhateverCoversTheMap)
     const std::string speak = R"({"$type": "HeroShowDialogOption", "Data": {"Des": "So far down."}})";
     const std::string steps[] = {
         R"({"$type": "SwitchScreenOption", "Opts": [)" + speak + "]}",
-        R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)" + speak + "]}",
-        R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [)" + speak + "]}]}}",
+        R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)" + speak +
+            "]}",
+        R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [)" +
+            speak + "]}]}}",
         speak, // over the view
     };
     for (auto& step : steps) {
@@ -181,8 +184,10 @@ TEST_F(PlotTest, WhateverOpensHidesNoWordsThatWait)
     Finish(UIFirstPersonPanel::CreateInstance());
     Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "So far down."}, true));
     Seconds(2);
-    for (auto& [step, panel] : {std::pair(R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})", "UIFirstPersonPanel"),
-                                {R"({"$type": "ShowBlackScreenOption", "Des": "Late."})", "UIScreenTipPanel"}}) {
+    for (auto& [step, panel] :
+         {std::pair(R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})",
+                    "UIFirstPersonPanel"),
+          {R"({"$type": "ShowBlackScreenOption", "Des": "Late."})", "UIScreenTipPanel"}}) {
         Forget(Read<BaseOption>(step)->Enter(Node("well"), true));
         Seconds(1);
         EXPECT_GT(Get<Canvas>("UIDialogBoxElement")->SortingOrder, Get<Canvas>(panel)->SortingOrder) << panel;
@@ -192,7 +197,9 @@ TEST_F(PlotTest, WhateverOpensHidesNoWordsThatWait)
 TEST_F(PlotTest, OneTapTakesOneText)
 {
     auto say = [] { Forget(BattleHelper::MapHero()->Model->ShowDialog({.Des = "So far down."}, true)); };
-    auto darken = [] { Forget(Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late."})")->Enter(Node("well"), true)); };
+    auto darken = [] {
+        Forget(Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late."})")->Enter(Node("well"), true));
+    };
     for (bool isSaidFirst : {true, false}) {
         isSaidFirst ? say() : darken();
         Seconds(2);
@@ -211,10 +218,16 @@ TEST_F(PlotTest, WordsFromTheDarkAreAmongTheOthersInTheLight)
 {
     Finish(UIDicePanel::CreateInstance());
     auto order = [&](const std::string& path) { return Find(path)->Get<Canvas>()->SortingOrder; };
-    const std::string dark = R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)";
+    const std::string dark =
+        R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [)";
     for (float time : {0, 20}) {
-        auto told = Read<BaseOption>(dark + Format(R"({"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Who rolls?", "Time": {0}}},
-            {"$type": "DelayOption", "Duration": 1}, {"$type": "DiceCheckOption", "CheckSkillId": "Listen"}]})", time))->Enter(Node("well"), true);
+        auto told =
+            Read<BaseOption>(
+                dark +
+                Format(R"({"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Who rolls?", "Time": {0}}},
+            {"$type": "DelayOption", "Duration": 1}, {"$type": "DiceCheckOption", "CheckSkillId": "Listen"}]})",
+                       time))
+                ->Enter(Node("well"), true);
         Until([&] { return Said() == "Who rolls?"; });
         EXPECT_GT(order("UIDialogBoxElement"), order("UIScreenTipPanel"));
         Until([] { return UIDicePanel::Instance()->IsOpen; });
@@ -232,8 +245,9 @@ TEST_F(PlotTest, NothingShinesThroughADarkThatEnds)
 {
     Finish(UISetAndTimeCtrlPanel::CreateInstance());
     auto order = [&](const std::string& path) { return Find(path)->Get<Canvas>()->SortingOrder; };
-    auto told = Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false})")
-                    ->Enter(Node("well"), true);
+    auto told =
+        Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false})")
+            ->Enter(Node("well"), true);
     Seconds(0.5f);
     EXPECT_LT(order("UISetAndTimeCtrlPanel"), order("UIScreenTipPanel"));
     Finish(std::move(told));
@@ -252,7 +266,8 @@ TEST_F(PlotTest, WhoeverStandsAtTheEdgeIsHeardInFull)
     const auto width = static_cast<float>(Window::Width()), height = static_cast<float>(Window::Height());
     for (Vec3 edge : {Vec3{0, floor, 0}, {width, floor, 0}, {width / 2, height, 0}, {width / 2, -height, 0}}) {
         Tamsin()->Trans()->SetPosition(Vec3(camera->ScreenToWorld(edge).Flat()));
-        auto said = Tamsin()->Model->ShowDialog({.Time = 1, .Des = "The lake is two steps higher, and nobody mentions it."}, true);
+        auto said =
+            Tamsin()->Model->ShowDialog({.Time = 1, .Des = "The lake is two steps higher, and nobody mentions it."}, true);
         Seconds(1);
         auto screen = Find("UIDialogBoxElement")->Rect(), words = Find("Trans_common_content/ImageSwitch_noheadbg")->Rect();
         const Rect box = words->LocalRect();
@@ -306,9 +321,11 @@ TEST_F(PlotTest, WhatSomebodyFeelsHidesNoWords)
             const Rect box = of->LocalRect();
             return of->ToWorld(isFar ? Vec3{box.Right(), box.Top(), 0} : Vec3{box.X, box.Y, 0});
         };
-        const Vec3 low = corner(feeling, false), high = corner(feeling, true), from = corner(words, false), to = corner(words, true);
+        const Vec3 low = corner(feeling, false), high = corner(feeling, true), from = corner(words, false),
+                   to = corner(words, true);
         EXPECT_TRUE(low.Y >= to.Y || low.X >= to.X || high.X <= from.X) << at.X << ", " << at.Y;
-        EXPECT_TRUE(Find("UIDialogBoxElement")->Rect()->ContainsWorld(low) && Find("UIDialogBoxElement")->Rect()->ContainsWorld(high));
+        EXPECT_TRUE(Find("UIDialogBoxElement")->Rect()->ContainsWorld(low) &&
+                    Find("UIDialogBoxElement")->Rect()->ContainsWorld(high));
         Finish(std::move(felt));
     }
 }
@@ -320,7 +337,8 @@ TEST_F(PlotTest, AScriptEntersAPlot)
 
     Resources::Give("Plots/Dusk.json", R"({"$type": "Timeline"})");
     auto entered = Read<BaseOption>(R"({"$type": "EnterPlotption", "Res": "Plots/Dusk", "IsBlackSwitch": true,
-        "HideHero": true, "IsBlackLeave": true, "IsWaitBlackLeave": true})")->Enter(Node("well"), true);
+        "HideHero": true, "IsBlackLeave": true, "IsWaitBlackLeave": true})")
+                       ->Enter(Node("well"), true);
     Seconds(3.5f);
     EXPECT_FALSE(BattleHelper::MapHero()->Owner()->IsActive());
     Finish(std::move(entered));
@@ -367,7 +385,8 @@ TEST_F(PlotTest, EffectsEndWhenTheyShould)
 
 TEST_F(PlotTest, NobodyStaysInTheDark)
 {
-    EXPECT_THAT(Run(R"({"$type": "SwitchScreenOption", "Opts": [#a, {"$type": "AddEventContentOption"}, #b]})"), ElementsAre("a"));
+    EXPECT_THAT(Run(R"({"$type": "SwitchScreenOption", "Opts": [#a, {"$type": "AddEventContentOption"}, #b]})"),
+                ElementsAre("a"));
     Seconds(0.3f);
     EXPECT_FALSE(IsDark());
     EXPECT_THAT(Errors(), SizeIs(1));
@@ -379,31 +398,41 @@ TEST_F(PlotTest, NobodyStaysInTheDark)
         {R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Who?"], "IsConfirmClose": true}]}})",
          "Base/Anim_DialogTip", "FrontBlack/Image_TriggerSelect"},
         {R"({"$type": "ShowNarratorOption", "DesKey": "Somebody."})", "Image/Trans_Contiue", "Anim_Content/Image_CloseBtn"},
-        {R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})", "Trans_ButtonContent/Button_Continue", "Trans_ButtonContent/Button_Continue"},
+        {R"({"$type": "DiceCheckOption", "CheckSkillId": "Listen"})", "Trans_ButtonContent/Button_Continue",
+         "Trans_ButtonContent/Button_Continue"},
         {R"({"$type": "ShowBlackScreenOption", "Des": "Nobody."})", "Trans_Black/Trans_Next", "Trans_Black/Button_Action"}};
     for (auto& [step, sign, place] : asked)
-        for (auto* dark : {R"({"$type": "SwitchScreenOption", "Opts": [)", R"({"$type": "ShowBlackScreenOption", "IsClickBack": false, "Opts": [)"}) {
+        for (auto* dark : {R"({"$type": "SwitchScreenOption", "Opts": [)",
+                           R"({"$type": "ShowBlackScreenOption", "IsClickBack": false, "Opts": [)"}) {
             auto told = Read<BaseOption>(std::string(dark) + step + "]}")->Run(Node("well"));
             Until([&] { return Find(sign)->IsActiveInTree(); });
             Tap(place);
             Finish(std::move(told));
         }
     // Also what is there at once.
-    auto told = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [
-        {"$type": "SwitchScreenOption", "Opts": [{"$type": "AddEventContentOption", "Str": "Down."}]}]}]}})")->Run(Node("well"));
+    auto told =
+        Read<BaseOption>(
+            R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true, "TriggerContents": [
+        {"$type": "SwitchScreenOption", "Opts": [{"$type": "AddEventContentOption", "Str": "Down."}]}]}]}})")
+            ->Run(Node("well"));
     Until([&] { return Find("Base/Anim_DialogTip")->IsActiveInTree(); });
     Tap("FrontBlack/Image_TriggerSelect");
     Finish(std::move(told));
 
     // Who leads into the dark doesn't light it.
-    Forget(Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Down."], "TriggerContents": [
-        {"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]}]}]}})")->Run(Node("well")));
+    Forget(
+        Read<BaseOption>(
+            R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"ShowStrs": ["Down."], "TriggerContents": [
+        {"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]}]}]}})")
+            ->Run(Node("well")));
     Seconds(4);
     EXPECT_TRUE(UIMapEventPanel::Instance()->IsShown() && IsDark());
     Finish(UIMapEventPanel::Instance()->Close());
     Seconds(9);
     GameWorld::Instance()->FightContent = Make<BattleFightContent>();
-    Forget(Read<BaseOption>(R"({"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]})")->Run(Node("well")));
+    Forget(Read<BaseOption>(
+               R"({"$type": "SwitchScreenOption", "EnterTime": 0, "Opts": [{"$type": "DelayOption", "Duration": 9}]})")
+               ->Run(Node("well")));
     Seconds(1);
     EXPECT_TRUE(IsDark()) << "the fight has ended with it";
     GameWorld::Instance()->FightContent = nullptr;
@@ -415,8 +444,10 @@ TEST_F(PlotTest, TheCameraLooksAtWhoeverActs)
     auto hero = BattleHelper::MapHero()->Model->Trans_Center;
     const std::pair<const char*, Ref<Transform>> steps[] = {
         {R"({"$type": "CameraFollowToNodeOption"})", Node("well")->Trans()},
-        {R"({"$type": "CameraFollowToNpcOption", "NpcKey": "tamsin", "IsShowHead": true})", Tamsin()->Model->Trans_Head.Lock()},
-        {R"({"$type": "CameraFollowToNodeOption", "StatusKey": "nowhere", "NodeKey": "well"})", Tamsin()->Model->Trans_Head.Lock()},
+        {R"({"$type": "CameraFollowToNpcOption", "NpcKey": "tamsin", "IsShowHead": true})",
+         Tamsin()->Model->Trans_Head.Lock()},
+        {R"({"$type": "CameraFollowToNodeOption", "StatusKey": "nowhere", "NodeKey": "well"})",
+         Tamsin()->Model->Trans_Head.Lock()},
         {R"({"$type": "BackCameraToHeroOption"})", hero.Lock()},
     };
     for (auto& [step, target] : steps) {

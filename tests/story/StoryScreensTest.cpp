@@ -76,7 +76,8 @@ TEST_F(StoryScreensTest, ANarratorIsReadGroupByGroup)
     auto told = panel->Open("One.\nTwo.\nThree.", nullptr, ESpeakerRole::None);
     EXPECT_THAT(panel->GroupArr, ElementsAre("One.\nTwo.", "Three."));
     EXPECT_FALSE(BattleHelper::MapHero()->IsEnableControl());
-    auto next = Start(R"({"$type": "ShowNarratorOption", "DesKey": "Four."})"), last = panel->Open("Five.", nullptr, ESpeakerRole::None);
+    auto next = Start(R"({"$type": "ShowNarratorOption", "DesKey": "Four."})"),
+         last = panel->Open("Five.", nullptr, ESpeakerRole::None);
     Seconds(0.1f);
     auto text = Get<Text>("Text_NarrText/Text_NarrText_Base");
     EXPECT_LT(text->VisibleCharacters, 5u);
@@ -109,7 +110,8 @@ TEST_F(StoryScreensTest, WhoTellsNextLeavesAQuestionOpen)
     auto menu = UIOptionOperationPanel::Instance();
     auto asked = Start(R"({"$type": "ListOption", "Opts": [{"$type": "ShowNarratorOption", "DesKey": "One."},
                           {"$type": "ShowSelectPanelOption", "Options": [{"Description": "Two?", "Funcs": [#answered]}]}]})");
-    auto next = panel->Open("Three.", nullptr, ESpeakerRole::None), last = panel->Open("Four.", nullptr, ESpeakerRole::None);
+    auto next = panel->Open("Three.", nullptr, ESpeakerRole::None),
+         last = panel->Open("Four.", nullptr, ESpeakerRole::None);
     Seconds(2);
     Tap("UINarratorPanel/Anim_Content/Image_CloseBtn");
     Seconds(1);
@@ -170,7 +172,8 @@ TEST_F(StoryScreensTest, OneScriptCutsAnotherShort)
 TEST_F(StoryScreensTest, HeSeesWithHisOwnEyes)
 {
     Finish(UIFirstPersonPanel::CreateInstance());
-    const std::string show = R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})";
+    const std::string show =
+        R"({"$type": "ShowFirestPersonPanel", "FirstPersonElement": "GameModule/Chapter1/Prefabs/ViewBelow"})";
     const std::string turn = R"({"$type": "SwitchFirestPersonPanel", "Time": 1, "Index": )";
     Run(turn + "1}"); // there is nothing to see yet
     Run(show);

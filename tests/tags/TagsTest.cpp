@@ -173,14 +173,17 @@ TEST_F(TagsTest, EachFamilyHasItsWayWithGreatOutcomes)
         {"StealthTagConfig", Lists, "great", "good", "bad", "worst", 1},
         {"StealthTagConfig", R"("SucOpt": [#good], "FailOpt": [#bad])", "good", "good", "bad", "bad", 1},
         {"MoveTagConfig", Lists, "great", "good", "good", "worst", 0},
-        {"MoveTagConfig", Lists + R"(, "IsCustomFail": true, "TarResult": "GreatSuccess")", "great", "bad", "bad", "worst", 0},
+        {"MoveTagConfig", Lists + R"(, "IsCustomFail": true, "TarResult": "GreatSuccess")", "great", "bad", "bad", "worst",
+         0},
         {"StealTagConfig", Lists, "great", "good", "bad", "worst", 0},
     };
     for (auto& [type, fields, greatSuccess, success, fail, greatFail, cost] : families)
-        for (auto [outcome, word] : {std::pair(GreatSuccess, greatSuccess), {Success, success}, {Fail, fail}, {GreatFail, greatFail}}) {
+        for (auto [outcome, word] :
+             {std::pair(GreatSuccess, greatSuccess), {Success, success}, {Fail, fail}, {GreatFail, greatFail}}) {
             Hero->StagePower = 5;
             Hero->Hp = Hero->MaxHp;
-            EXPECT_THAT(Use(outcome, type, R"("IsDouble": true, )" + fields), ElementsAre(word)) << type << EnumText(outcome);
+            EXPECT_THAT(Use(outcome, type, R"("IsDouble": true, )" + fields), ElementsAre(word))
+                << type << EnumText(outcome);
             EXPECT_EQ(Hero->StagePower, 5 - cost) << type;
         }
     EXPECT_THAT(Use(GreatSuccess, "RepairTagConfig", R"("SucOpt": [#good])"), IsEmpty());
@@ -393,7 +396,8 @@ TEST_F(TagsTest, WhatIsBetterNotUnderstoodCostsWill)
 
 TEST_F(TagsTest, ThereAreFourWaysToWinSomebodyOver)
 {
-    const std::string talk = R"("IsPlot": true, "NpcDesKey": "her", "SucKey": "yes", "FailKey": "no", "CajoleFailKey": "liar",
+    const std::string talk =
+        R"("IsPlot": true, "NpcDesKey": "her", "SucKey": "yes", "FailKey": "no", "CajoleFailKey": "liar",
         "SucOpt": [{"$type": "CheckOption", "Checks": [{"$type": "RecordCheck", "Type": "Element", "ElementKey": "1_TagRecord"}],
                     "SuccessOpts": [#won]}], "FailOpt": [#lost])"; // which may save
     const List ways = {Localized("common_tags_name_charm"), Localized("common_tags_name_cow"),
@@ -432,8 +436,9 @@ TEST_F(TagsTest, ThereAreFourWaysToWinSomebodyOver)
 
 TEST_F(TagsTest, AreasFireOnceForEachWhoComes)
 {
-    auto tags = Tags(Tag("OnlyTriggerConfig", R"("AreaTriggerType": "HeroAndNpc", "Trigger_Opt": [#all])", 1, "OnlyTrigger") + "," +
-                     Tag("OnlyTriggerConfig", R"("IsUseImportElement": false, "Trigger_Opt": [#hero])", 2, "OnlyTrigger"));
+    auto tags =
+        Tags(Tag("OnlyTriggerConfig", R"("AreaTriggerType": "HeroAndNpc", "Trigger_Opt": [#all])", 1, "OnlyTrigger") + "," +
+             Tag("OnlyTriggerConfig", R"("IsUseImportElement": false, "Trigger_Opt": [#hero])", 2, "OnlyTrigger"));
     auto come = [&](bool isHero, Ref<MapUnitElement> who) {
         tags->TriggerTag(isHero, Well, who);
         Frames(2);
@@ -449,8 +454,9 @@ TEST_F(TagsTest, AreasFireOnceForEachWhoComes)
 TEST_F(TagsTest, PeopleSayEverythingOnce)
 {
     auto line = [](const std::string& fields, const std::string& word) {
-        return Format(R"({"$type": "TagSpeakData", {0}, "DialogOption": {"Dialogs": [{"IsNarrator": true, "Opts": [{1}]}]}})",
-                      fields, word);
+        return Format(
+            R"({"$type": "TagSpeakData", {0}, "DialogOption": {"Dialogs": [{"IsNarrator": true, "Opts": [{1}]}]}})", fields,
+            word);
     };
     const std::string talk = R"("IsDouble": true, "Opt": [#bye], "Configs": [)" +
                              line(R"("$id": 11, "EnterCheck": [{"$type": "IsHeroCheck"}])", "#never") + "," +
@@ -471,7 +477,8 @@ TEST_F(TagsTest, AfterASceneThePlayerHasControl)
 {
     auto camera = BattleHelper::MapCam();
     const uint32_t seen = camera->CullingMask;
-    auto tags = Tags(Tag("TouchTriggerConfig", R"("IsPlot": true, "Opts": [{"$type": "DelayOption", "Duration": 1}, #done])"));
+    auto tags =
+        Tags(Tag("TouchTriggerConfig", R"("IsPlot": true, "Opts": [{"$type": "DelayOption", "Duration": 1}, #done])"));
     auto running = tags->ActiveTagRun(EMapTag::None, Well, 0, "");
     EXPECT_TRUE(GameWorld::Instance()->PlotState());
     EXPECT_FALSE(BattleHelper::MapHero()->IsEnableControl());
@@ -491,8 +498,9 @@ TEST_F(TagsTest, AfterASceneThePlayerHasControl)
 
 TEST_F(TagsTest, AUnitMayStandBehindALook)
 {
-    auto tags = Read<TagsConfig>(R"({"$type": "TagsConfig", "BaseContent": {"ButtonName": "look", "Opts": #looked}, "Tags": [)" +
-                                 Tag("TouchTriggerConfig", R"("IsCustomBtnName": true, "CustomName": "touch")") + "]}");
+    auto tags =
+        Read<TagsConfig>(R"({"$type": "TagsConfig", "BaseContent": {"ButtonName": "look", "Opts": #looked}, "Tags": [)" +
+                         Tag("TouchTriggerConfig", R"("IsCustomBtnName": true, "CustomName": "touch")") + "]}");
     std::vector<OptionViewData> options;
     tags->GetOption(Well, options);
     ASSERT_THAT(options, SizeIs(1));

@@ -1,8 +1,8 @@
+#include "tools/workshop/StartInRoom.h"
 #include "core/worlds/Launcher.h"
 #include "engine/files/Preferences.h"
 #include "map/BattleMapContent.h"
 #include "tests/core/Story.h"
-#include "tools/workshop/StartInRoom.h"
 #include "ui/hall/UILoginPanel.h"
 #include "ui_explore/talk/UIScreenTipPanel.h"
 
@@ -16,7 +16,8 @@ TEST_F(Story, StartsInTheRoomThatIsNamed)
         {"Key": "hall", "Type": "Born", "ArtPath": "Rooms/Hall"}, {"Key": "attic", "ArtPath": "Rooms/Attic"}]}})");
     for (auto* room : {"Attic", "Shed"})
         Resources::Give(std::string("Rooms/") + room + ".json", R"({"Template": "Scene/Common/Prefabs/Room"})");
-    Resources::Give("Rooms/Hall.json", R"({"Template": "Scene/Common/Prefabs/Room", "Children": [{"Name": "TimeLine", "Children": [
+    Resources::Give("Rooms/Hall.json",
+                    R"({"Template": "Scene/Common/Prefabs/Room", "Children": [{"Name": "TimeLine", "Children": [
         {"Name": "DesignRoot", "Children": [{"Name": "Common", "Children": [{"Name": "Start", "Transform": {}, "MapNodeElement": {"NodeData": {
             "Tag": "StartPoint", "MapEventData": {"Triggers": [{"$id": 1, "Type": "EnterRoom", "Funcs": [
                 {"$id": 2, "$type": "ShowBlackScreenOption", "Des": "Once|upon a time"}, {"$id": 3, "$type": "ShowBlackScreenOption", "Des": "..."}]}]}}}}]}]}]}]})");

@@ -30,7 +30,9 @@ TEST_F(TemplatesTest, NothingIsWrongInTheContent)
 
 TEST_F(TemplatesTest, TellsWhatIsWrongAndWhere)
 {
-    auto write = [&](const std::string& file, const std::string& text) { Files::Write(Folder() + "/content/" + file, text); };
+    auto write = [&](const std::string& file, const std::string& text) {
+        Files::Write(Folder() + "/content/" + file, text);
+    };
     write("Pub.json", R"({"Name": "Pub", "Rect": {"Sise": [1, 2]}, "Fireplace": {}, "Children": [
         {"Name": "Door", "Image": {"Sprite": "UI/Gone", "Colour": "#FFFFFF"}, "Button": {"OnClick": "../Bar:Open"}},
         {"Name": "List", "ScrollView": {"Content": "Rows", "Movement": "Jumpy"}}]})");
@@ -41,16 +43,15 @@ TEST_F(TemplatesTest, TellsWhatIsWrongAndWhere)
     auto found = CheckContent();
     unsetenv("HOLLOWMERE_CONTENT");
     Errors();
-    EXPECT_THAT(found, UnorderedElementsAre(
-        AllOf(HasSubstr("Pub"), HasSubstr("unknown component \"Fireplace\"")),
-        HasSubstr("Pub: Pub: there is no field \"Sise\""),
-        HasSubstr("Pub: Pub/Door, Image.Sprite: there is no Sprite \"UI/Gone\""),
-        HasSubstr("Pub: Pub/Door, Image: there is no field \"Colour\""),
-        HasSubstr("Pub: Pub/Door, Button.OnClick: there is no object for \"../Bar:Open\""),
-        HasSubstr("Pub: Pub/List, ScrollView.Content: nothing fitting at \"Rows\""),
-        HasSubstr("Pub: Pub/List, ScrollView.Movement: unknown name \"Jumpy\""),
-        HasSubstr("Tint.json: there is no field \"Fate\""),
-        HasSubstr("Torn.json: ")));
+    EXPECT_THAT(found,
+                UnorderedElementsAre(AllOf(HasSubstr("Pub"), HasSubstr("unknown component \"Fireplace\"")),
+                                     HasSubstr("Pub: Pub: there is no field \"Sise\""),
+                                     HasSubstr("Pub: Pub/Door, Image.Sprite: there is no Sprite \"UI/Gone\""),
+                                     HasSubstr("Pub: Pub/Door, Image: there is no field \"Colour\""),
+                                     HasSubstr("Pub: Pub/Door, Button.OnClick: there is no object for \"../Bar:Open\""),
+                                     HasSubstr("Pub: Pub/List, ScrollView.Content: nothing fitting at \"Rows\""),
+                                     HasSubstr("Pub: Pub/List, ScrollView.Movement: unknown name \"Jumpy\""),
+                                     HasSubstr("Tint.json: there is no field \"Fate\""), HasSubstr("Torn.json: ")));
 }
 
 TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
@@ -60,7 +61,8 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
     auto room = [&](const std::string& name, const std::string& things) {
         write("Rooms/" + name, R"({"Name": ")" + name + R"(", "Template": "Scene/Common/Prefabs/Room", "Children": [
             {"Name": "TimeLine", "Children": [{"Name": "DesignRoot", "Children": [
-                {"Name": "Common", "Children": [)" + things + "]}]}]}]}");
+                {"Name": "Common", "Children": [)" +
+                                   things + "]}]}]}]}");
     };
     SheetManager::Instance()->Load();
     for (auto& story : SheetManager::Instance()->MainSheet->StoryModuleSheet)
@@ -76,8 +78,11 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
     room("Jetty", R"({"Name": "Can", "MapNodeElement": {"NodeData": "Can"}}, {"Name": "Can", "MapNodeElement": {}},
         {"Name": "Rope", "MapNodeElement": {"NodeData": {"Tag": "None"}}},
         {"Name": "Up", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "jetty_shop", "TargetKey": "shop_jety"}})");
-    room("Shop", R"({"Name": "Down", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
-    write("Can", R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
+    room(
+        "Shop",
+        R"({"Name": "Down", "BoxCollider": {}, "BattleArtRoomDoor": {"SelfKey": "shop_jetty", "TargetKey": "jetty_shop"}})");
+    write("Can",
+          R"({"$type": "BattleMapCardData", "MapEventData": {"ClickEventContents": [{"$type": "CheckOption", "$id": 1,
         "Checks": [{"$type": "RoomCheck", "$id": 2, "RoomKey": "jety"}, {"$type": "RecordCheck", "$id": 5, "WorldKey": "bell_rang"},
                    {"$type": "RecordCheck", "$id": 6, "ElementKey": "opened"}, {"$type": "RecordCheck", "$id": 7, "WorldKey": "bell_rung"},
                    {"$type": "RecordCheck", "$id": 8, "Type": "Element", "ElementKey": "lid_TagRecord"}]},
@@ -99,58 +104,63 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
     auto found = CheckContent();
     unsetenv("HOLLOWMERE_CONTENT");
     Errors();
-    EXPECT_THAT(found, UnorderedElementsAre(
-        AllOf(HasSubstr("Rope, MapNodeElement.NodeData"), HasSubstr("a file of its own")),
-        AllOf(HasSubstr("Common/Can: "), HasSubstr("the same Name")),
-        AllOf(HasSubstr("Common/Can: "), HasSubstr("no collider")),
-        AllOf(HasSubstr("Rooms/Jetty"), HasSubstr("StartPoint")),
-        AllOf(HasSubstr("Up: "), HasSubstr("\"shop_jety\""), HasSubstr("do you mean \"shop_jetty\"?")),
-        AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
-        AllOf(HasSubstr("Shore.json"), HasSubstr("no text \"clue_oli\""), HasSubstr("\"clue_oil\"?")),
-        AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
-        AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
-        AllOf(HasSubstr("Checks[1]"), HasSubstr("no record of the story \"bell_rang\""), HasSubstr("\"bell_rung\"?")),
-        AllOf(HasSubstr("Checks[2]"), HasSubstr("no record of the story \"opened\"")), // but one of the thing
-        AllOf(HasSubstr("ResultFuncs.Succes: "), HasSubstr("unknown name \"Succes\"")),
-        AllOf(HasSubstr("FixedDrop"), HasSubstr("no item \"9\"")),
-        AllOf(HasSubstr("AudioRes"), HasSubstr("no sound \"Sound/Bel\"")),
-        AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
-        AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
-        AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")),
-        AllOf(HasSubstr("Ghost"), HasSubstr("BoxCollider")),
-        AllOf(HasSubstr("Pump.json"), HasSubstr("nothing names this file"))));
+    EXPECT_THAT(
+        found,
+        UnorderedElementsAre(
+            AllOf(HasSubstr("Rope, MapNodeElement.NodeData"), HasSubstr("a file of its own")),
+            AllOf(HasSubstr("Common/Can: "), HasSubstr("the same Name")),
+            AllOf(HasSubstr("Common/Can: "), HasSubstr("no collider")),
+            AllOf(HasSubstr("Rooms/Jetty"), HasSubstr("StartPoint")),
+            AllOf(HasSubstr("Up: "), HasSubstr("\"shop_jety\""), HasSubstr("do you mean \"shop_jetty\"?")),
+            AllOf(HasSubstr("Shore.json"), HasSubstr("another room has the same Key")),
+            AllOf(HasSubstr("Shore.json"), HasSubstr("no text \"clue_oli\""), HasSubstr("\"clue_oil\"?")),
+            AllOf(HasSubstr("Shore.json"), HasSubstr("there is no template \"Rooms/Shed\"")),
+            AllOf(HasSubstr("Can.json: MapEventData.ClickEventContents[0].Checks[0].RoomKey"), HasSubstr("\"jetty\"?")),
+            AllOf(HasSubstr("Checks[1]"), HasSubstr("no record of the story \"bell_rang\""), HasSubstr("\"bell_rung\"?")),
+            AllOf(HasSubstr("Checks[2]"), HasSubstr("no record of the story \"opened\"")), // but one of the thing
+            AllOf(HasSubstr("ResultFuncs.Succes: "), HasSubstr("unknown name \"Succes\"")),
+            AllOf(HasSubstr("FixedDrop"), HasSubstr("no item \"9\"")),
+            AllOf(HasSubstr("AudioRes"), HasSubstr("no sound \"Sound/Bel\"")),
+            AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
+            AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
+            AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")), AllOf(HasSubstr("Ghost"), HasSubstr("BoxCollider")),
+            AllOf(HasSubstr("Pump.json"), HasSubstr("nothing names this file"))));
 }
 
 TEST_F(TemplatesTest, TellsWhichWordsOfATableNobodyKnows)
 {
     auto tables = Make<sheets::Table>();
-    auto read = [&](const std::string& sheet, const std::string& text) { ReadSheetText(*tables->FindSheet(sheet), text, sheet); };
+    auto read = [&](const std::string& sheet, const std::string& text) {
+        ReadSheetText(*tables->FindSheet(sheet), text, sheet);
+    };
     read("ItemWeaponSheet", "ID\tIcon\tDes\tTag\tDesKey\tSuccessEffect\n"
-                            "1\titem_lantern\tlamp\tCanWeapon; CanThorw\tweapon; lamp_use\teffect:attr,id:101,value:1|effect:atr|trigger:equp\n");
+                            "1\titem_lantern\tlamp\tCanWeapon; CanThorw\tweapon; "
+                            "lamp_use\teffect:attr,id:101,value:1|effect:atr|trigger:equp\n");
     read("BuffStateSheet", "Id\tBuffResult1\tTrigger1\n5\teffect:atr\ttrigger:Nevr\n");
     read("BattleCardSheet", "ID\tEffect1\n6\teffect:buff,id:7\n");
     read("LocalizationSheet", "Key\tEnglish\tChinese\nlamp\tLamp\t\n");
     NameCheck names;
     CheckTables(*tables, names);
     names.Tell();
-    EXPECT_THAT(Errors(), UnorderedElementsAre(
-        HasSubstr("ItemWeaponSheet 1, Tag: nobody knows \"CanThorw\""),
-        HasSubstr("ItemWeaponSheet 1, effect:atr: nobody knows \"effect:atr\""),
-        HasSubstr("nobody knows \"trigger:equp\""),
-        HasSubstr("ItemWeaponSheet 1, DesKey: there is no text \"lamp_use\""),
-        HasSubstr("BuffStateSheet 5, effect:atr: nobody knows"),
-        HasSubstr("nobody knows \"trigger:Nevr\""),
-        HasSubstr("there is no state \"7\""),
-        HasSubstr("lamp: it has no Chinese")));
+    EXPECT_THAT(Errors(), UnorderedElementsAre(HasSubstr("ItemWeaponSheet 1, Tag: nobody knows \"CanThorw\""),
+                                               HasSubstr("ItemWeaponSheet 1, effect:atr: nobody knows \"effect:atr\""),
+                                               HasSubstr("nobody knows \"trigger:equp\""),
+                                               HasSubstr("ItemWeaponSheet 1, DesKey: there is no text \"lamp_use\""),
+                                               HasSubstr("BuffStateSheet 5, effect:atr: nobody knows"),
+                                               HasSubstr("nobody knows \"trigger:Nevr\""),
+                                               HasSubstr("there is no state \"7\""), HasSubstr("lamp: it has no Chinese")));
 }
 
 TEST_F(TemplatesTest, ListsWhatMayBeWritten)
 {
     auto fields = ListFields("Image");
-    for (auto* line : {"Sprite: path of a Sprite", "Type: Auto | Simple | Sliced | Tiled | Filled, Auto", "FillAmount: number, 1"})
+    for (auto* line :
+         {"Sprite: path of a Sprite", "Type: Auto | Simple | Sliced | Tiled | Filled, Auto", "FillAmount: number, 1"})
         EXPECT_THAT(fields, HasSubstr(line));
-    EXPECT_THAT(ListFields("AnimatorController"), HasSubstr("\n        Events: list of records:\n            At: number, 0"));
-    EXPECT_THAT(ListFields("CheckOption"), HasSubstr("FailOpts: list of IOptionFunction with \"$type\": one of those above"));
+    EXPECT_THAT(ListFields("AnimatorController"),
+                HasSubstr("\n        Events: list of records:\n            At: number, 0"));
+    EXPECT_THAT(ListFields("CheckOption"),
+                HasSubstr("FailOpts: list of IOptionFunction with \"$type\": one of those above"));
     for (auto* entry : Classes::All())
         EXPECT_THAT(ListFields(entry->Name), StartsWith(entry->Name));
     EXPECT_THROW(ListFields("Fireplace"), std::invalid_argument);

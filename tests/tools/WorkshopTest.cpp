@@ -1,5 +1,5 @@
-#include "core/worlds/Launcher.h"
 #include "core/objects/PoolResManager.h"
+#include "core/worlds/Launcher.h"
 #include "engine/base/Digest.h"
 #include "engine/data/Value.h"
 #include "engine/files/Files.h"
@@ -104,10 +104,7 @@ protected:
     {
         return TTSVoiceManager::Instance()->AudioPath() + "/" + TTSVoiceManager::AudioFileName("灯 & 雾", _voice);
     }
-    void Speak()
-    {
-        Finish(AudioHttpsCtrl::Instance()->GetSpeakAudio(_voice, "灯 & 雾", nullptr));
-    }
+    void Speak() { Finish(AudioHttpsCtrl::Instance()->GetSpeakAudio(_voice, "灯 & 雾", nullptr)); }
     LocalServer::Answer Answer(const std::string& request)
     {
         if (request.starts_with("POST /author")) {

@@ -34,7 +34,8 @@ TEST_F(EffectsTest, AnArrowEndsWhereItPoints)
 
 TEST_F(EffectsTest, ASpriteBurnsAwayAfterAWhile)
 {
-    auto fire = Create<FXDieDisCtrl>(R"({"Name": "Fire", "Transform": {}, "SpriteRenderer": {"Material": {"Kind": "Dissolve"}},
+    auto fire =
+        Create<FXDieDisCtrl>(R"({"Name": "Fire", "Transform": {}, "SpriteRenderer": {"Material": {"Kind": "Dissolve"}},
                                          "FXDieDisCtrl": {"IsAwake": true, "PlayTime": 2, "DelayTime": 1}})");
     auto left = [&] { return fire->Owner()->Get<SpriteRenderer>()->Material->Fade; };
     Seconds(0.9f);
@@ -71,7 +72,8 @@ TEST_F(EffectsTest, SparksFindTheirWay)
 
 TEST_F(EffectsTest, AChainMovesOnePlaceASecond)
 {
-    auto chain = Create<FXLerpNodeTip>(R"({"Name": "Chain", "Transform": {}, "FXLerpNodeTip": {"Nodes": ["A", "B", "C"]}, "Children": [
+    auto chain = Create<FXLerpNodeTip>(
+        R"({"Name": "Chain", "Transform": {}, "FXLerpNodeTip": {"Nodes": ["A", "B", "C"]}, "Children": [
         {"Name": "A", "Transform": {"Angles": [0, 0, 350]}}, {"Name": "B", "Transform": {"Position": [1, 0, 0], "Angles": [0, 0, 10]}},
         {"Name": "C", "Transform": {"Position": [2, 0, 0]}}]})");
     auto places = [&] {
@@ -90,7 +92,8 @@ TEST_F(EffectsTest, AChainMovesOnePlaceASecond)
 
 TEST_F(EffectsTest, StripsFollowEachOther)
 {
-    auto silk = Create<FXSilkAnim>(R"({"Name": "Silk", "Transform": {}, "FXSilkAnim": {"Pool": "Pool", "InitNum": 3, "EndY": 3,
+    auto silk =
+        Create<FXSilkAnim>(R"({"Name": "Silk", "Transform": {}, "FXSilkAnim": {"Pool": "Pool", "InitNum": 3, "EndY": 3,
         "Interval": 1, "MoveSpeed": 1}, "Children": [{"Name": "Pool", "FastPrefabPool": {"Content": ".."}, "Children": [{"Name": "Strip"}]}]})");
     Seconds(5.5f);
     std::vector<float> heights;

@@ -48,12 +48,13 @@ TEST_F(MessagesTest, AQuestionTakesItsAnswerFromTheButtons)
     };
     for (auto& [button, expected] : {Case{"Button_Y", {"yes"}}, Case{"Button_N", {"no"}}}) {
         std::vector<std::string> said;
-        auto asked = _box->ShowOpt("leave?", "yes", "no",
-                                   [&] {
-                                       said.push_back("yes");
-                                       EXPECT_TRUE(IsShown("UIMsgConfirmPanel/Anim_Content"));
-                                   },
-                                   [&] { said.push_back("no"); });
+        auto asked = _box->ShowOpt(
+            "leave?", "yes", "no",
+            [&] {
+                said.push_back("yes");
+                EXPECT_TRUE(IsShown("UIMsgConfirmPanel/Anim_Content"));
+            },
+            [&] { said.push_back("no"); });
         Seconds(0.5f);
         EXPECT_EQ(ReadText("UIMsgConfirmPanel"), "leave?\nno\nyes");
         Input::PutTouch(1, Touch::Began, {5, 5}); // beside the box

@@ -30,10 +30,7 @@ protected:
         return _panel->Open(message, false);
     }
     std::string Read() { return ReadText("UIRoleChangeInfoTipPanel"); }
-    bool IsSeen(const std::string& name)
-    {
-        return Find("UIRoleChangeInfoTipPanel/Anim_Content/" + name)->IsActiveInTree();
-    }
+    bool IsSeen(const std::string& name) { return Find("UIRoleChangeInfoTipPanel/Anim_Content/" + name)->IsActiveInTree(); }
     void GoOn() { Tap("UIRoleChangeInfoTipPanel/Anim_Content/Button_CloseBtn"); }
 
     Ref<UIRoleChangeInfoTipPanel> _panel;

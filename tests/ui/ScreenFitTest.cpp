@@ -1,3 +1,4 @@
+#include "ui/widgets/ScreenFit.h"
 #include "engine/data/Template.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Preferences.h"
@@ -6,7 +7,6 @@
 #include "tests/Panels.h"
 #include "ui/UIRoot.h"
 #include "ui/settings/UIGameSetPanel.h"
-#include "ui/widgets/ScreenFit.h"
 
 class ScreenFitTest : public Game
 {
@@ -30,16 +30,19 @@ TEST_F(ScreenFitTest, PanelsKeepClearOfTheNotch)
 
 TEST_F(ScreenFitTest, ThingsGrowWithTheScreenAndThePlayersWish)
 {
-    Show(R"([{"Name": "Map", "UIScreenRatioAdjust": {}}, {"Name": "Bar", "UIAutoAdjustSize": {"OrginSize": 2, "SizeRange": [0, 0.5]}},
+    Show(
+        R"([{"Name": "Map", "UIScreenRatioAdjust": {}}, {"Name": "Bar", "UIAutoAdjustSize": {"OrginSize": 2, "SizeRange": [0, 0.5]}},
              {"Name": "Label", "Text": {}, "UIAutoFrontSize": {"SizeRange": [1, 4]}}])");
-    for (auto [width, height, scale] : {std::tuple(1280, 720, 1.0f), std::tuple(1024, 768, 4 / 3.0f), std::tuple(2000, 1000, 1.125f)}) {
+    for (auto [width, height, scale] :
+         {std::tuple(1280, 720, 1.0f), std::tuple(1024, 768, 4 / 3.0f), std::tuple(2000, 1000, 1.125f)}) {
         Window::Resize(width, height);
         Frames();
         EXPECT_FLOAT_EQ(Find("Map")->Trans()->LocalScale().X, scale);
     }
     EXPECT_EQ(Get<Text>("Label")->Size(), 18); // without a wish
     EXPECT_EQ(Find("Bar")->Trans()->LocalScale().Y, 3);
-    for (auto [wish, size] : {std::pair(0.0f, 15.0f), std::pair(0.5f, 16.0f), std::pair(0.8333333f, 18.0f), std::pair(7.0f, 18.0f)}) {
+    for (auto [wish, size] :
+         {std::pair(0.0f, 15.0f), std::pair(0.5f, 16.0f), std::pair(0.8333333f, 18.0f), std::pair(7.0f, 18.0f)}) {
         Preferences::Set("MapPanelSize", wish);
         Frames();
         EXPECT_EQ(Get<Text>("Label")->Size(), size) << wish; // halves go to the even number
@@ -49,11 +52,13 @@ TEST_F(ScreenFitTest, ThingsGrowWithTheScreenAndThePlayersWish)
 TEST_F(ScreenFitTest, ACanvasStaysWithTheSideThatFits)
 {
     std::string page;
-    for (auto [width, height, fits] : {std::tuple(1280, 720, 0.0f), std::tuple(1024, 768, 0.0f), std::tuple(2000, 1000, 1.0f)}) {
+    for (auto [width, height, fits] :
+         {std::tuple(1280, 720, 0.0f), std::tuple(1024, 768, 0.0f), std::tuple(2000, 1000, 1.0f)}) {
         Window::Resize(width, height);
         page = "Page" + ToText(width);
         Show(Format(R"([{"Name": "Eye{0}", "Transform": {}, "Camera": {}}, {"Name": "Page{0}", "Rect": {},
-            "Canvas": {"Camera": "../Eye{0}"}, "CustomCanvasScaler": {"_canvasScaler": "."}}])", width));
+            "Canvas": {"Camera": "../Eye{0}"}, "CustomCanvasScaler": {"_canvasScaler": "."}}])",
+                    width));
         Frames(2);
         EXPECT_EQ(Get<Canvas>(page)->MatchWidthOrHeight, fits);
     }
@@ -78,7 +83,8 @@ TEST_F(ScreenFitTest, TextsAreNeverMirrored)
 
 TEST_F(ScreenFitTest, SmallTypeIsSetLarger)
 {
-    Show(R"([{"Name": "Small", "Text": {"Size": 10}, "FrontAutoSize": {}}, {"Name": "Large", "Text": {"Size": 11}, "FrontAutoSize": {}},
+    Show(
+        R"([{"Name": "Small", "Text": {"Size": 10}, "FrontAutoSize": {}}, {"Name": "Large", "Text": {"Size": 11}, "FrontAutoSize": {}},
              {"Name": "Full", "Text": {"Size": 8}, "FrontAutoSize": {}, "Children": [{"Name": "Child"}]}])");
     EXPECT_EQ(Get<Text>("Small")->Size(), 20);
     EXPECT_EQ(Find("Small")->Rect()->LocalScale().X, 0.5f);

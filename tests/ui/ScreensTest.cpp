@@ -137,7 +137,8 @@ TEST_F(ScreensTest, ScenesOfTheStoryCanRunFaster)
     }
     Seconds(0.7f);
     for (auto* button : {"Button_SpeedUp", "Button_Setting"})
-        EXPECT_EQ(Find(content + button)->Trans()->LocalScale().X, 0.75f) << button << " is as large as the player wants it";
+        EXPECT_EQ(Find(content + button)->Trans()->LocalScale().X, 0.75f)
+            << button << " is as large as the player wants it";
     Forget(_settings->Open(false, 0));
     Frames(2);
     EXPECT_EQ(Time::Scale(), 1);

@@ -1,8 +1,8 @@
+#include "ui/widgets/ScrollWidgets.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "services/InputListenerManager.h"
 #include "tests/Game.h"
-#include "ui/widgets/ScrollWidgets.h"
 #include "ui/widgets/UICenterOnDrag.h"
 
 using testing::ElementsAre;
@@ -49,7 +49,8 @@ TEST_F(ScrollWidgetsTest, ListsComeToRestOnAChild)
 
 TEST_F(ScrollWidgetsTest, GridsComeToRestOnACellAndWrongLayoutsAreReported)
 {
-    Show(R"([{"Name": "List", "Rect": {"Pivot": [0, 1], "Size": [100, 400]}, "ScrollView": {"Content": "Content", "Inertia": false},
+    Show(
+        R"([{"Name": "List", "Rect": {"Pivot": [0, 1], "Size": [100, 400]}, "ScrollView": {"Content": "Content", "Inertia": false},
         "UICenterOnDrag": {"ForceCenter": true, "Dir": "Vertical"}, "Children": [
         {"Name": "Content", "Rect": {"AnchorMin": [0, 1], "AnchorMax": [0, 1], "Pivot": [0, 1]},
          "GridLayoutGroup": {"CellSize": [100, 80], "Spacing": [0, 20], "Columns": 1}, "Children": [
@@ -94,11 +95,13 @@ TEST_F(ScrollWidgetsTest, ASwipeTellsOnceUntilTheFingerIsLifted)
 
 TEST_F(ScrollWidgetsTest, ArrowsTellWhereTheListGoesOn)
 {
-    Show(R"([{"Name": "List", "ScrollView": {"Content": "Content", "Inertia": false}, "ScrollRectArrowTool": {"UpArrow": "Up", "DownArrow": "Down"},
+    Show(
+        R"([{"Name": "List", "ScrollView": {"Content": "Content", "Inertia": false}, "ScrollRectArrowTool": {"UpArrow": "Up", "DownArrow": "Down"},
         "Children": [{"Name": "Content", "Rect": {"AnchorMin": [0, 1], "AnchorMax": [1, 1], "Pivot": [0.5, 1], "Size": [0, 300]}},
                      {"Name": "Up"}, {"Name": "Down"}]}])");
-    for (auto [position, height, up, down] : {std::tuple(1.0f, 300.0f, false, true), std::tuple(0.5f, 300.0f, true, true),
-                                              std::tuple(0.0f, 300.0f, true, false), std::tuple(1.0f, 50.0f, false, false)}) {
+    for (auto [position, height, up, down] :
+         {std::tuple(1.0f, 300.0f, false, true), std::tuple(0.5f, 300.0f, true, true),
+          std::tuple(0.0f, 300.0f, true, false), std::tuple(1.0f, 50.0f, false, false)}) {
         Find("Content")->Rect()->SetHeight(height);
         Get<ScrollView>("List")->SetNormalizedPosition({0, position});
         Frames(2);
@@ -109,7 +112,8 @@ TEST_F(ScrollWidgetsTest, ArrowsTellWhereTheListGoesOn)
 
 TEST_F(ScrollWidgetsTest, PagesEndWithTheLastObject)
 {
-    Show(R"([{"Name": "Pages", "UIPageSwitchContainer": {"Lenth": 3, "Objs": ["0", "1", "2", "3", "4", "5", "6"]}, "Children": [
+    Show(
+        R"([{"Name": "Pages", "UIPageSwitchContainer": {"Lenth": 3, "Objs": ["0", "1", "2", "3", "4", "5", "6"]}, "Children": [
         {"Name": "0"}, {"Name": "1"}, {"Name": "2"}, {"Name": "3"}, {"Name": "4"}, {"Name": "5"}, {"Name": "6"}]},
         {"Name": "Next", "Image": {}, "Button": {"OnClick": "../Pages:MoveRight"}}])");
     auto shown = [&] {

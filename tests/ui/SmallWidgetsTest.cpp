@@ -18,7 +18,8 @@ class SmallWidgetsTest : public Game
 
 TEST_F(SmallWidgetsTest, AnImageSwitchFitsItsPictures)
 {
-    Show(R"([{"Name": "Switch", "Image": {}, "UIImageSwitch": {"IsAdjustSize": true, "AdjustSize": [200, 200], "ImageObjs": ["A", "B"]},
+    Show(
+        R"([{"Name": "Switch", "Image": {}, "UIImageSwitch": {"IsAdjustSize": true, "AdjustSize": [200, 200], "ImageObjs": ["A", "B"]},
               "Children": [{"Name": "A"}, {"Name": "B"}]}])");
     auto picture = Get<UIImageSwitch>("Switch");
     EXPECT_TRUE(Find("A")->IsActive() && !Find("B")->IsActive());
@@ -39,7 +40,8 @@ TEST_F(SmallWidgetsTest, AnImageSwitchFitsItsPictures)
 
 TEST_F(SmallWidgetsTest, AButtonRecovers)
 {
-    Show(R"([{"Name": "Go", "Image": {}, "Button": {"OnClick": "Enter"}, "UIButtonCD": {"Image_CD": "CD", "IntervalTime": 2},
+    Show(
+        R"([{"Name": "Go", "Image": {}, "Button": {"OnClick": "Enter"}, "UIButtonCD": {"Image_CD": "CD", "IntervalTime": 2},
               "Children": [{"Name": "CD", "Image": {"Type": "Filled", "TakesPointer": false}}]}])");
     auto cooling = Get<Image>("CD");
     EXPECT_EQ(cooling->FillAmount, 0);
@@ -66,7 +68,8 @@ TEST_F(SmallWidgetsTest, AButtonForStartingAnewDoesNothingElse)
 
 TEST_F(SmallWidgetsTest, ASquareShowsWhatItHolds)
 {
-    const std::string names[] = {"ImageGrey", "ImageRed", "ImageBlueLeft", "HalfBlue", "HalfGrey", "HalfRed", "BlueAndRed", "GreyAndBlue"};
+    const std::string names[] = {"ImageGrey", "ImageRed", "ImageBlueLeft", "HalfBlue",
+                                 "HalfGrey",  "HalfRed",  "BlueAndRed",    "GreyAndBlue"};
     std::string fields, children;
     for (auto& name : names) {
         fields += (fields.empty() ? "\"" : ", \"") + name + "\": \"" + name + "\"";
@@ -81,13 +84,20 @@ TEST_F(SmallWidgetsTest, ASquareShowsWhatItHolds)
         std::string Shown;
     };
     for (auto& [state, isRight, value, mix, expected] : {
-             Case{0, true, 0.25f, 0, "ImageGrey 0.25 "}, Case{0, false, 0.5f, 0, "HalfGrey "},
-             Case{1, false, 1, 0, "ImageRed 1 "}, Case{1, false, 0.5f, 0, "HalfRed "},
-             Case{1, true, 0.25f, 0.75f, "ImageRed 0.75 ImageBlueLeft 0.25 "}, Case{1, true, 1, 0.75f, "ImageBlueLeft 1 "},
-             Case{1, true, 0.5f, 0, "HalfBlue "}, Case{1, true, 0.5f, 0.5f, "BlueAndRed "},
-             Case{2, false, 0.5f, 0, "HalfBlue "}, Case{2, true, 1, 0, "ImageBlueLeft 1 "},
-             Case{3, false, 0.5f, 0.5f, "HalfGrey "}, Case{3, true, 0.5f, 0.5f, "GreyAndBlue "},
-             Case{3, true, 0.25f, 1, "ImageGrey 1 ImageBlueLeft 0.25 "}, Case{4, true, 1, 1, ""},
+             Case{0, true, 0.25f, 0, "ImageGrey 0.25 "},
+             Case{0, false, 0.5f, 0, "HalfGrey "},
+             Case{1, false, 1, 0, "ImageRed 1 "},
+             Case{1, false, 0.5f, 0, "HalfRed "},
+             Case{1, true, 0.25f, 0.75f, "ImageRed 0.75 ImageBlueLeft 0.25 "},
+             Case{1, true, 1, 0.75f, "ImageBlueLeft 1 "},
+             Case{1, true, 0.5f, 0, "HalfBlue "},
+             Case{1, true, 0.5f, 0.5f, "BlueAndRed "},
+             Case{2, false, 0.5f, 0, "HalfBlue "},
+             Case{2, true, 1, 0, "ImageBlueLeft 1 "},
+             Case{3, false, 0.5f, 0.5f, "HalfGrey "},
+             Case{3, true, 0.5f, 0.5f, "GreyAndBlue "},
+             Case{3, true, 0.25f, 1, "ImageGrey 1 ImageBlueLeft 0.25 "},
+             Case{4, true, 1, 1, ""},
          }) {
         Get<SquareDisplay>("Square")->Fresh(state, isRight, value, mix);
         std::string shown;
@@ -110,14 +120,16 @@ TEST_F(SmallWidgetsTest, AFloatingButtonOpensWithATapAndMovesWithADrag)
 
 TEST_F(SmallWidgetsTest, ValuesFillTheLabelsThatThereAre)
 {
-    Show(R"([{"Name": "Row", "UITextValueElement": {"Texts": ["A", "B"]}, "Children": [{"Name": "A", "Text": {}}, {"Name": "B", "Text": {}}]}])");
+    Show(
+        R"([{"Name": "Row", "UITextValueElement": {"Texts": ["A", "B"]}, "Children": [{"Name": "A", "Text": {}}, {"Name": "B", "Text": {}}]}])");
     Get<UITextValueElement>("Row")->SetValue(7, "two", 3.5f);
     EXPECT_EQ(ReadText("Row"), "7\ntwo");
 }
 
 TEST_F(SmallWidgetsTest, NamesInATextLeadSomewhere)
 {
-    Show(R"([{"Name": "Text", "Rect": {"Size": [300, 20]}, "HyperlinkText": {"Content": "a b ", "Alignment": "UpperLeft"}}])");
+    Show(
+        R"([{"Name": "Text", "Rect": {"Size": [300, 20]}, "HyperlinkText": {"Content": "a b ", "Alignment": "UpperLeft"}}])");
     auto text = Get<HyperlinkText>("Text");
     text->AddHyperlinkText("7", "Key");
     EXPECT_EQ(ReadText("Text"), "a b [Key]");
@@ -130,7 +142,8 @@ TEST_F(SmallWidgetsTest, NamesInATextLeadSomewhere)
 
 TEST_F(SmallWidgetsTest, LinesAreWrittenReadAndTakenAway)
 {
-    Show(R"([{"Name": "Line", "Text": {}, "UILabelShowAnim": {"MoveDir": "Right", "Data": {"Content": "第三夜来", "ShowType": "Step"}}},
+    Show(
+        R"([{"Name": "Line", "Text": {}, "UILabelShowAnim": {"MoveDir": "Right", "Data": {"Content": "第三夜来", "ShowType": "Step"}}},
               {"Name": "Go", "Button": {"OnClick": "../Line:Show"}}, {"Name": "World", "Text": {}, "TextShowAnim": {"Content": "abc", "Speed": 0.1}}])");
     EXPECT_EQ(ReadText("World"), "");
     for (int time = 0; time < 2; ++time) {

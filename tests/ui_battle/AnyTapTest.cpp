@@ -78,7 +78,8 @@ TEST_F(AnyTapTest, AFightSurvivesIt)
         // By the real clock: a busy machine loads slowly, while frames pass as fast as ever.
         const auto begin = std::chrono::steady_clock::now();
         while (!battle.IsDone()) {
-            ASSERT_LT(std::chrono::steady_clock::now() - begin, std::chrono::minutes(3)) << "it never ends, with seed " << seed;
+            ASSERT_LT(std::chrono::steady_clock::now() - begin, std::chrono::minutes(3))
+                << "it never ends, with seed " << seed;
             if (Taps.Range(0, 4) == 0)
                 TouchIt();
             Frames();

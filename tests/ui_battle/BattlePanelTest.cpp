@@ -170,7 +170,9 @@ std::string Marks()
         for (auto& card : UIBattlePanel::Instance()->Cards(isAlly)) {
             auto sprite = card->Owner()->Find("Trans_TargetSelect/SelectCount/Image_CountFirst")->Get<Image>()->Sprite();
             if (card->Owner()->Find("Trans_TargetSelect")->IsActive())
-                marks += sprite->Path().find("Chance") != std::string::npos ? "?" : sprite->Path().substr(sprite->Path().size() - 1);
+                marks += sprite->Path().find("Chance") != std::string::npos
+                             ? "?"
+                             : sprite->Path().substr(sprite->Path().size() - 1);
             marks += card->CanSelect ? "+" : "";
             marks += " ";
         }

@@ -62,12 +62,14 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     const size_t known = HallWorld::Instance()->HallData->LibraryRoles.size();
     auto making = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
     const std::string page = "UICreateCharacterPanel/Anim_Content/";
-    EXPECT_FALSE(Find(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne")->IsActiveInTree()) << "there is no way back";
+    EXPECT_FALSE(Find(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne")->IsActiveInTree())
+        << "there is no way back";
     for (auto& profession : panel->Professions)
         if (profession->ProfessionId == 6) // with a revolver
             profession->OnClick();
-    for (auto* button : {"Trans_CreateRole/Buttons/Image/Button_Determine", "Trans_AddSkills/Buttons/Image/Button_SkillDetermine",
-                         "Trans_Information/Buttons/Image/Button_Over"}) {
+    for (auto* button :
+         {"Trans_CreateRole/Buttons/Image/Button_Determine", "Trans_AddSkills/Buttons/Image/Button_SkillDetermine",
+          "Trans_Information/Buttons/Image/Button_Over"}) {
         Tap(page + button);
         Seconds(0.3f); // the next one lies in the same place
         panel->CurrentSkillPoint = 0;

@@ -127,7 +127,8 @@ TEST_F(AreaMapTest, WhoeverIsAttackedOnHisWayStandsInHisRoomAfterwards)
 
 TEST_F(AreaMapTest, StayingIsNoArrival)
 {
-    Tamsin()->LinkData->ModelData->Triggers = {Read<TriggerEvent>(R"({"$type": "TriggerEvent", "Type": "EnterRoom", "Funcs": [#came]})")};
+    Tamsin()->LinkData->ModelData->Triggers = {
+        Read<TriggerEvent>(R"({"$type": "TriggerEvent", "Type": "EnterRoom", "Funcs": [#came]})")};
     Map->OpenMapView(Config, "shore");
     Seconds(1);
     Get<Button>("Tran_SelectPanel/Button_Stay")->Click();

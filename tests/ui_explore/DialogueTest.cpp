@@ -287,7 +287,8 @@ TEST_F(DialogueTest, ALongDocumentIsReadToItsEnd)
     auto view = Get<ScrollView>("ScrollView_Track");
     const Vec2 middle = UIRoot::Instance()->UICamera->WorldToScreen(view->Trans()->Position()).Flat();
     for (std::string begins : {"One.", "Two."}) {
-        Until([&] { return Find("Anim_DialogTip")->IsActiveInTree() && ReadText("Text_TrackContent").starts_with(begins); });
+        Until(
+            [&] { return Find("Anim_DialogTip")->IsActiveInTree() && ReadText("Text_TrackContent").starts_with(begins); });
         EXPECT_EQ(view->NormalizedPosition().Y, 1);
         Input::PutTouch(7, Touch::Began, middle); // the other thumb rests there, and then scrolls along
         Frames();

@@ -102,8 +102,8 @@ TEST_F(ItemPanelsTest, WhatIsEmptyOffersNothing)
 {
     auto all = [this] { return Find("Rect_Content/Button_Get")->IsActive(); };
     for (bool isFull : {true, false}) {
-        auto looting =
-            Read<BaseOption>(R"({"$type": "StorageOption", "$id": 5, "Data": {"Items": [2001]}})")->Enter(Node("well"), true);
+        auto looting = Read<BaseOption>(R"({"$type": "StorageOption", "$id": 5, "Data": {"Items": [2001]}})")
+                           ->Enter(Node("well"), true);
         Seconds(0.5f);
         EXPECT_EQ(all(), isFull);
         TapTwice(Slot(0));
@@ -116,7 +116,8 @@ TEST_F(ItemPanelsTest, WhatIsEmptyOffersNothing)
 TEST_F(ItemPanelsTest, ALargeChestShowsSixThingsAtATime)
 {
     auto looting = Read<BaseOption>(R"({"$type": "StorageOption", "$id": 5, "Data": {
-        "Items": [2001, 2002, 2003, 2004, 2005, 2006, 2007, 4001]}})")->Enter(Node("well"), true);
+        "Items": [2001, 2002, 2003, 2004, 2005, 2006, 2007, 4001]}})")
+                       ->Enter(Node("well"), true);
     Frames(2);
     EXPECT_THAT(Grid(), ElementsAre(2001, 2002, 2003, 2004, 2005, 2006));
     Slot(0)->Find("Button_Click")->Get<Button>()->Click();
@@ -254,7 +255,8 @@ TEST_F(ItemPanelsTest, AThingIsExplainedAndTheNewestQuestionCounts)
     }
 
     std::vector<int32_t> pressed;
-    UICommonInfoPanel::ButtonElement use{.Index = 4, .ButtonLocKey = "ui_storage_getall",
+    UICommonInfoPanel::ButtonElement use{.Index = 4,
+                                         .ButtonLocKey = "ui_storage_getall",
                                          .OnClickCallBack = [&](int32_t index, auto) { pressed.push_back(index); }};
     auto off = use;
     off.Interactive = false;

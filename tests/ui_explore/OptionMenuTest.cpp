@@ -47,7 +47,8 @@ protected:
     void ComeToTheStove(const std::string& what)
     {
         Resources::Give("Stove.json", Format(R"({"$type": "BattleMapCardData", "MapEventData": {
-            "ClickEventName": "{0}", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})", what));
+            "ClickEventName": "{0}", "ClickEventContents": [{"$type": "DelayOption", "$id": 1}]}})",
+                                             what));
         _stove->NodeData = Resources::Load<BattleMapCardData>("Stove");
         auto hero = BattleHelper::MapHero();
         hero->RoomKey = "kitchen";
@@ -276,12 +277,13 @@ TEST(OptionLabels, BreakWhereTheirLanguageAllows)
     {
         const char *Label, *Row;
     };
-    for (auto& [label, row] : {Case{"开门了", "开门了    "}, Case{"", "          "}, Case{"一二三四五", "一二三四五"},
-                               Case{"一二三四五六七八九十", "一二三四五六七八九十"}, Case{"「二三四五六七八九十」", "「二三四五六七八九十」"},
-                               Case{"一二三四五六七八九十加二", "一二三四五六七八九十\n加二"},
-                               Case{"「二三四五六七八九十？」", "「二三四五六七八九十？」"},
-                               Case{"<color=#FFA500>一二</color>三四五六七八九十加二", "<color=#FFA500>一二</color>三四五六七八九十\n加二"},
-                               Case{"「二三四五六七。\n九十加二。」", "「二三四五六七。\n九十加二。」"},
-                               Case{"Search the drawers", "Search the drawers"}})
+    for (auto& [label, row] :
+         {Case{"开门了", "开门了    "}, Case{"", "          "}, Case{"一二三四五", "一二三四五"},
+          Case{"一二三四五六七八九十", "一二三四五六七八九十"}, Case{"「二三四五六七八九十」", "「二三四五六七八九十」"},
+          Case{"一二三四五六七八九十加二", "一二三四五六七八九十\n加二"},
+          Case{"「二三四五六七八九十？」", "「二三四五六七八九十？」"},
+          Case{"<color=#FFA500>一二</color>三四五六七八九十加二", "<color=#FFA500>一二</color>三四五六七八九十\n加二"},
+          Case{"「二三四五六七。\n九十加二。」", "「二三四五六七。\n九十加二。」"},
+          Case{"Search the drawers", "Search the drawers"}})
         EXPECT_EQ(UIOptionOperationElement::Arrange(label, 10), row);
 }

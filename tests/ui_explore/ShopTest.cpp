@@ -38,8 +38,8 @@ protected:
     }
     void Enter(const std::string& lines, const std::string& scripts = "", const std::string& more = "")
     {
-        Forget(Shop->Open(Read<ShopData>(R"({"$type": "ShopData", "ShopKey": "crewe", "ShopItemData": {"Lines": [)" + lines +
-                                         "]}, \"OptionDatas\": [" + scripts + "]" + more + "}")));
+        Forget(Shop->Open(Read<ShopData>(R"({"$type": "ShopData", "ShopKey": "crewe", "ShopItemData": {"Lines": [)" +
+                                         lines + "]}, \"OptionDatas\": [" + scripts + "]" + more + "}")));
         Frames(3);
     }
     void Choose(size_t slot)
@@ -139,7 +139,8 @@ TEST_F(ShopTest, PricesAndPagesChange)
 
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
 {
-    const char* const scripts = R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
+    const char* const scripts =
+        R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [
                         {"SpeakContent": "one\ntwo", "SpeakDatas": [{"Description": "yes", "Funcs": [#yes]}]}]}]},
                     {"ETriType": "ExitShop", "Options": [{"$type": "ChangeItemPrice"}, {"$type": "ShopSpeakOption",
                         "EMode": "First", "Events": [{"SpeakContent": "bye"}]}]})";
@@ -252,7 +253,8 @@ TEST_F(ShopTest, WhatIsToldOfGoodsHappensOnce)
 TEST_F(ShopTest, WhoeverPutsGoodsAsideGoesOnSpeakingOfThem)
 {
     for (auto* aside : {R"({"$type": "ChangeItemPrice", "TarPrice": 1})", R"({"$type": "CleanShopRightInfo"})"}) {
-        Enter(Goods, std::string(R"({"ETriType": "Touch", "Options": [)") + aside + R"(, {"$type": "ShopSpeakOption", "EMode": "First",
+        Enter(Goods, std::string(R"({"ETriType": "Touch", "Options": [)") + aside +
+                         R"(, {"$type": "ShopSpeakOption", "EMode": "First",
             "Events": [{"SpeakContent": "for you", "SpeakDatas": [{"Description": "thanks", "Funcs": [#thanked]}]}]}]})");
         Errors();
         Choose(0);
@@ -267,7 +269,9 @@ TEST_F(ShopTest, WhoeverPutsGoodsAsideGoesOnSpeakingOfThem)
 
 TEST_F(ShopTest, WhoeverIsAttackedOnHisWayOutSeesTheFight)
 {
-    Enter(Goods, R"({"ETriType": "CloseShop", "Options": [{"$type": "DelayOption", "Duration": 1}]})"); // the curtain takes as long
+    Enter(
+        Goods,
+        R"({"ETriType": "CloseShop", "Options": [{"$type": "DelayOption", "Duration": 1}]})"); // the curtain takes as long
     Errors();
     Leave();
     ASSERT_TRUE(Find("UIMapShopPanel/Anim_Content")->IsActive());
@@ -302,7 +306,8 @@ TEST_F(ShopTest, WhatIsSaidOnHisWayOutIsTappedAway)
 TEST_F(ShopTest, WhatWasBeingSaidWaitsBelowIt)
 {
     Finish(PoolResManager::CreateInstance());
-    auto said = Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Mind the step."}})")->Enter(Node("well"), false);
+    auto said = Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Mind the step."}})")
+                    ->Enter(Node("well"), false);
     Seconds(2);
     Enter("");
     for (bool isCovered : {true, false}) {
@@ -323,7 +328,8 @@ TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
     Finish(UIOptionOperationPanel::CreateInstance());
     auto camera = Room("yard")->RoomArt->VirtualCam;
     auto before = camera->Follow.Lock();
-    Enter(R"({"itemId": 5001, "itemNum": 2, "Price": 3})", R"({"ETriType": "Touch", "Options": [{"$type": "ShowContentOption", "Data": {"IsUseRealScene": true, "Contents": [
+    Enter(R"({"itemId": 5001, "itemNum": 2, "Price": 3})",
+          R"({"ETriType": "Touch", "Options": [{"$type": "ShowContentOption", "Data": {"IsUseRealScene": true, "Contents": [
         {"Options": [{"Description": "bye", "Funcs": [{"$type": "LeaveEventOption"}]}]}]}}]})");
     Choose(0);
     auto menu = UIOptionOperationPanel::Instance();
@@ -337,10 +343,14 @@ TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)
 TEST_F(ShopTest, ATalkThatLeadsThereGoesOn)
 {
     Finish(UIMapEventPanel::CreateInstance());
-    Resources::Give("Shops.json", R"({"$type": "BattleShopConfig", "ShopDatas": [{"ShopKey": "crewe", "OptionDatas": [{"ETriType": "OpenShop",
+    Resources::Give(
+        "Shops.json",
+        R"({"$type": "BattleShopConfig", "ShopDatas": [{"ShopKey": "crewe", "OptionDatas": [{"ETriType": "OpenShop",
         "Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "Well?"}]}]}]}]})");
-    auto talk = Read<BaseOption>(R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true,
-        "TriggerContents": [{"$type": "EnterShopOption", "OpenKey": "crewe", "ShopConfigs": "Shops"}]}]}})")->Enter(Node("well"), true);
+    auto talk = Read<BaseOption>(
+                    R"({"$type": "ShowContentOption", "Data": {"IsNoMoveCamera": true, "Contents": [{"IsConfirmClose": true,
+        "TriggerContents": [{"$type": "EnterShopOption", "OpenKey": "crewe", "ShopConfigs": "Shops"}]}]}})")
+                    ->Enter(Node("well"), true);
     Finish(std::move(talk));
     EXPECT_TRUE(Shop->IsSpeaking());
 }

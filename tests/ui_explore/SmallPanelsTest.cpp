@@ -33,7 +33,8 @@ protected:
     {
         auto box = Find(path)->Rect();
         const Rect shape = box->LocalRect();
-        const Vec3 low = box->ToWorld({shape.X, shape.Y}), high = box->ToWorld({shape.X + shape.Width, shape.Y + shape.Height});
+        const Vec3 low = box->ToWorld({shape.X, shape.Y}),
+                   high = box->ToWorld({shape.X + shape.Width, shape.Y + shape.Height});
         const Vec2 half = Canvas::ScreenSize() / 2;
         return low.X >= -half.X && low.Y >= -half.Y && high.X <= half.X && high.Y <= half.Y;
     }
@@ -96,7 +97,8 @@ TEST_F(SmallPanelsTest, APictureOfARoomCanBeLeft)
     exit->Open();
     EXPECT_FALSE(exit->IsOpen) << "the yard is walked in";
 
-    Resources::Give("Rooms/View.json", R"({"Name": "View", "BattleArtVisualRoom": {"RoomType": "VisualRoom", "ExitNode": "Back"},
+    Resources::Give("Rooms/View.json",
+                    R"({"Name": "View", "BattleArtVisualRoom": {"RoomType": "VisualRoom", "ExitNode": "Back"},
         "Children": [{"Name": "Back", "MapNodeElement": {}}]})");
     auto yard = BattleHelper::Record()->CurrentActiveRoom();
     auto view = Make<BattleRoom>();

@@ -201,7 +201,8 @@ template <class Panel>
 void StandIn(const std::string& name)
 {
     const std::string key = Panel::ResKey;
-    Resources::Give(key + ".json", R"({"Name": ")" + key.substr(key.rfind('/') + 1) + R"(", "Rect": {}, ")" + name + R"(": {}})");
+    Resources::Give(key + ".json",
+                    R"({"Name": ")" + key.substr(key.rfind('/') + 1) + R"(", "Rect": {}, ")" + name + R"(": {}})");
     Panel::DestroyInstance();
     for (Forget(Panel::CreateInstance()); Panel::IsLoad();)
         Frame::Step(0.02f);
@@ -301,8 +302,9 @@ std::vector<std::string> Arena::Examine()
     expect(data.Bullet >= 0 && data.Gold >= 0, "he is in debt");
     for (auto& buff : data.BuffList)
         for (auto& [module, rule] : buff->Dismiss)
-            expect(role->IsDeath() || rule.TriggerType != EBuffTriggerType::BattleEnd || rule.Skill != EExploreSkill::None ||
-                       rule.Attribute != EHeroAttribute::None || rule.ExtraAttr != ERoleExtraAttribute::None,
+            expect(role->IsDeath() || rule.TriggerType != EBuffTriggerType::BattleEnd ||
+                       rule.Skill != EExploreSkill::None || rule.Attribute != EHeroAttribute::None ||
+                       rule.ExtraAttr != ERoleExtraAttribute::None,
                    "he keeps state " + ToText(buff->Id));
     std::set<const ItemData*> seen;
     for (auto& item : role->AllItem()) {

@@ -27,8 +27,10 @@ class Sensible final : public BattleBaseAI
     Task<> OnSelectAction() override
     {
         auto& me = *Self->Data;
-        Stand(EPlanActionType::ConcentrateIn, me.GetSkillValue(EExploreSkill::Dodge) > me.GetSkillValue(EExploreSkill::Combat)
-                                                  ? EDefenseActionType::Dodge : EDefenseActionType::StrikeBack);
+        Stand(EPlanActionType::ConcentrateIn,
+              me.GetSkillValue(EExploreSkill::Dodge) > me.GetSkillValue(EExploreSkill::Combat)
+                  ? EDefenseActionType::Dodge
+                  : EDefenseActionType::StrikeBack);
         auto bandage = FindItem(2002);
         if (bandage && (IsBadlyHurt(Self.Lock()) || me.Hp * 2 < me.MaxHp)) {
             UseItem(bandage, EItemUsageType::Normal, 0, 0);

@@ -108,9 +108,16 @@ int main(int count, char** arguments)
     if (count > 3)
         Play(arguments[2], arguments[3], battles);
     else
-        for (auto& [allies, enemies, victory] : std::initializer_list<Battle>{
-                 {"1", "2"}, {"0", "2"}, {"1+7", "2,25,23", AllComa}, {"0+7", "2,25,23", AllComa}, {"1+4", "24"}, {"0+4", "24"},
-                 {"1", "22"}, {"0", "22"}, {"1+4+7", "21,2"}, {"1+4+7", "2,2,2,2"}})
+        for (auto& [allies, enemies, victory] : std::initializer_list<Battle>{{"1", "2"},
+                                                                              {"0", "2"},
+                                                                              {"1+7", "2,25,23", AllComa},
+                                                                              {"0+7", "2,25,23", AllComa},
+                                                                              {"1+4", "24"},
+                                                                              {"0+4", "24"},
+                                                                              {"1", "22"},
+                                                                              {"0", "22"},
+                                                                              {"1+4+7", "21,2"},
+                                                                              {"1+4+7", "2,2,2,2"}})
             Play(allies, enemies, battles, victory);
 
     auto& tables = *SheetManager::Instance()->MainSheet;

@@ -75,9 +75,8 @@ static size_t Difference(const std::string& a, const std::string& b)
 
 std::string NameCheck::Advise(const std::string& wrong, const Names& known)
 {
-    auto nearest = std::min_element(known.begin(), known.end(), [&](auto& a, auto& b) {
-        return Difference(wrong, a) < Difference(wrong, b);
-    });
+    auto nearest = std::min_element(known.begin(), known.end(),
+                                    [&](auto& a, auto& b) { return Difference(wrong, a) < Difference(wrong, b); });
     if (nearest == known.end() || Difference(wrong, *nearest) > 1 + wrong.size() / 3)
         return "";
     return "; do you mean \"" + *nearest + "\"?";

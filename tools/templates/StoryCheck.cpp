@@ -29,7 +29,7 @@ namespace {
 
 // Steps after which a dialogue is over, or goes on elsewhere.
 const std::set<std::string> LeavingSteps = {"LeaveEventOption", "SwitchContentOption", "EnterPlotption", "BackToHomeOption",
-                                             "LoadRestartGameOption"};
+                                            "LoadRestartGameOption"};
 
 class StoryCheck
 {
@@ -59,7 +59,9 @@ public:
                 Log::Error(place + ": it has no collider, so nobody can ever use it");
         for (auto& path : _alone)
             if (!_mentioned.contains(path))
-                Log::Error(path + ".json: nothing names this file, so nothing in it ever happens; name it in a room, or delete it");
+                Log::Error(
+                    path +
+                    ".json: nothing names this file, so nothing in it ever happens; name it in a room, or delete it");
         for (auto& [id, place] : _pages)
             if (!_turnedTo.contains(id))
                 Log::Error(place + ": no SwitchContentOption turns to the page \"" + id +
@@ -101,7 +103,8 @@ private:
     {
         for (auto& [name, member] : value.AsMap()) {
             const bool isThing = name == "NpcKey" && value["IsActiveNode"].AsBool(); // in spite of its name
-            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, isThing ? "NodeKey" : name, value["$type"].AsText());
+            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, isThing ? "NodeKey" : name,
+                    value["$type"].AsText());
         }
         for (size_t i = 0; i < value.AsList().size(); ++i)
             Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field, type);
@@ -157,8 +160,9 @@ private:
             }
         for (size_t i = 0; i < pages.AsList().size(); ++i)
             if (!IsLeft(pages.AsList(), i))
-                Log::Error(place + "[" + ToText(i) + "]: the dialogue never ends with this page; give it \"IsConfirmClose\": "
-                                                     "true, or choices that all leave it");
+                Log::Error(place + "[" + ToText(i) +
+                           "]: the dialogue never ends with this page; give it \"IsConfirmClose\": "
+                           "true, or choices that all leave it");
     }
 
     // Where a page with an Id leads to is up to the steps that turned to it.
@@ -168,8 +172,8 @@ private:
         const bool hasNext = index + 1 < pages.size() && pages[index + 1]["Id"].AsText().empty();
         auto& options = page["Options"].AsList();
         auto isThere = [](const Value& option) { return !option.AsMap().empty(); };
-        return hasNext || !page["Id"].AsText().empty() || page["IsConfirmClose"].AsBool() || !page["Skills"].AsList().empty() ||
-               Leaves(page["TriggerContents"]) ||
+        return hasNext || !page["Id"].AsText().empty() || page["IsConfirmClose"].AsBool() ||
+               !page["Skills"].AsList().empty() || Leaves(page["TriggerContents"]) ||
                (std::any_of(options.begin(), options.end(), isThere) &&
                 std::all_of(options.begin(), options.end(),
                             [&](auto& option) { return !isThere(option) || Leaves(option["Funcs"]); }));
@@ -257,8 +261,9 @@ private:
             const std::string place = file + node->Owner()->Path();
             hasStart |= node->NodeData && node->NodeData->Tag == ECardTag::StartPoint;
             if (auto [other, isNew] = names.emplace(node->Name(), place); !isNew)
-                Log::Error(place + ": " + other->second + " has the same Name, and saves couldn't tell them apart; give one "
-                                                          "another, or put what is always there below Common");
+                Log::Error(place + ": " + other->second +
+                           " has the same Name, and saves couldn't tell them apart; give one "
+                           "another, or put what is always there below Common");
             if (IsUsable(*node) && std::ranges::find(inReach, node) == inReach.end())
                 _outOfReach.emplace_back(node->Key, place);
             if (!node->Key.empty())
@@ -279,13 +284,10 @@ private:
 
     NameCheck _names;
     Names _alone, _mentioned, _turnedTo;
-    bool _hasBeginning = false; // the story that is being looked at
+    bool _hasBeginning = false;                                           // the story that is being looked at
     std::vector<std::pair<std::string, std::string>> _pages, _outOfReach; // with their places
 };
 
 } // namespace
 
-void CheckStories(const std::set<std::string>& paths)
-{
-    StoryCheck().Run(paths);
-}
+void CheckStories(const std::set<std::string>& paths) { StoryCheck().Run(paths); }

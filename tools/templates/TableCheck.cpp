@@ -38,7 +38,8 @@ public:
         Each("RoleSpecialitySheet", _tables.RoleSpecialitySheet, &TableCheck::CheckTrait);
         for (auto& row : _tables.LocalizationSheet)
             if (row->Chinese.empty() != row->English.empty())
-                Log::Error("LocalizationSheet " + row->Key + ": it has no " + (row->Chinese.empty() ? "Chinese" : "English"));
+                Log::Error("LocalizationSheet " + row->Key + ": it has no " +
+                           (row->Chinese.empty() ? "Chinese" : "English"));
     }
 
 private:
@@ -148,45 +149,51 @@ private:
             if (EItemTag known; !tag.empty() && !ParseEnum(tag, known))
                 Log::Error(_row + "Tag: nobody knows \"" + tag + "\"");
         const Names occasions{"use", "useskill", "attack", "damage", "equip", "behit"};
-        for (auto* cells : {&row.SuccessEffect, &row.FailureEffect, &row.GreatSuccessEffect, &row.GreatFailureEffect, &row.ItemExtraEffect})
-            EachKeyword<FixedKeyword>(*cells, "|", EKeywordFamily::Item, [&](FixedKeyword& words, const std::string& group) {
-                auto skill = words.CreateSkill();
-                Unless(!IsPlain<BaseItemSkill>(skill), words, "effect", group);
-                Unless(skill->OtherSkill || skill->TriggerWeaponEffect, words, "other", group);
-                Unless(occasions.contains(words.GetEffectParams("trigger")), words, "trigger", group);
-                NeedState(words, group);
-            });
+        for (auto* cells : {&row.SuccessEffect, &row.FailureEffect, &row.GreatSuccessEffect, &row.GreatFailureEffect,
+                            &row.ItemExtraEffect})
+            EachKeyword<FixedKeyword>(
+                *cells, "|", EKeywordFamily::Item, [&](FixedKeyword& words, const std::string& group) {
+                    auto skill = words.CreateSkill();
+                    Unless(!IsPlain<BaseItemSkill>(skill), words, "effect", group);
+                    Unless(skill->OtherSkill || skill->TriggerWeaponEffect, words, "other", group);
+                    Unless(occasions.contains(words.GetEffectParams("trigger")), words, "trigger", group);
+                    NeedState(words, group);
+                });
     }
 
     void CheckState(const sheets::BuffStateSheet& row)
     {
         for (auto* cells : {&row.BuffResult1, &row.BuffResult2, &row.BuffResult3})
-            EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff, [&](FixedBuffKeyword& words, const std::string& group) {
-                auto skill = words.CreateSkill();
-                Unless(!IsPlain<BaseBuffSkill>(skill), words, "effect", group);
-                Unless(bool(skill->OtherEffect), words, "other", group);
-                NeedState(words, group);
-            });
+            EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff,
+                                          [&](FixedBuffKeyword& words, const std::string& group) {
+                                              auto skill = words.CreateSkill();
+                                              Unless(!IsPlain<BaseBuffSkill>(skill), words, "effect", group);
+                                              Unless(bool(skill->OtherEffect), words, "other", group);
+                                              NeedState(words, group);
+                                          });
         for (auto* cells : {&row.Trigger1, &row.Trigger2, &row.Trigger3, &row.Dismiss})
-            EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff, [&](FixedBuffKeyword& words, const std::string& group) {
-                NeedTrigger(words, EBuffTriggerType::None, group);
-            });
+            EachKeyword<FixedBuffKeyword>(*cells, "|", EKeywordFamily::Buff,
+                                          [&](FixedBuffKeyword& words, const std::string& group) {
+                                              NeedTrigger(words, EBuffTriggerType::None, group);
+                                          });
     }
 
     void CheckCard(const sheets::BattleCardSheet& row)
     {
-        EachKeyword<ActionSkillKeyword>(row.Effect1, "|", EKeywordFamily::Card, [&](ActionSkillKeyword& words, const std::string& group) {
-            Unless(bool(ActionSkill::Create(Ref<ActionSkillKeyword>(&words))), words, "effect", group);
-            NeedState(words, group);
-        });
+        EachKeyword<ActionSkillKeyword>(
+            row.Effect1, "|", EKeywordFamily::Card, [&](ActionSkillKeyword& words, const std::string& group) {
+                Unless(bool(ActionSkill::Create(Ref<ActionSkillKeyword>(&words))), words, "effect", group);
+                NeedState(words, group);
+            });
     }
 
     void CheckTrait(const sheets::RoleSpecialitySheet& row)
     {
-        EachKeyword<FixedSpecialityKeyword>({row.Result}, ";", EKeywordFamily::Speciality, [&](FixedSpecialityKeyword& words, const std::string& group) {
-            Unless(bool(words.CreateSkill()), words, "effect", group);
-            NeedTrigger(words, ESpecialityTrigger::None, group);
-        });
+        EachKeyword<FixedSpecialityKeyword>({row.Result}, ";", EKeywordFamily::Speciality,
+                                            [&](FixedSpecialityKeyword& words, const std::string& group) {
+                                                Unless(bool(words.CreateSkill()), words, "effect", group);
+                                                NeedTrigger(words, ESpecialityTrigger::None, group);
+                                            });
     }
 
     sheets::Table& _tables;
@@ -196,7 +203,4 @@ private:
 
 } // namespace
 
-void CheckTables(sheets::Table& tables, NameCheck& names)
-{
-    TableCheck(tables, names).Run();
-}
+void CheckTables(sheets::Table& tables, NameCheck& names) { TableCheck(tables, names).Run(); }

@@ -1,7 +1,9 @@
 #pragma once
 
 class NameCheck;
-namespace sheets { class Table; }
+namespace sheets {
+class Table;
+}
 
 // What is wrong in the tables: words that nobody knows, files that aren't there. Their rows get to be known, and so does
 // whom they name.

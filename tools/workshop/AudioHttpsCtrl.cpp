@@ -48,8 +48,8 @@ Task<HttpReply> Send(HttpRequest request)
 std::string Sign(const std::string& service, const std::string& time, const std::string& token, const std::string& data)
 {
     const std::string withToken = service == "author" ? "" : "&token=" + token;
-    const std::string all = "appid=" + AppId() + "&data=" + data + "&service=" + service + "&time=" + time + withToken +
-                            "&version=" + Version;
+    const std::string all =
+        "appid=" + AppId() + "&data=" + data + "&service=" + service + "&time=" + time + withToken + "&version=" + Version;
     return Md5(Base64(all) + AppKey());
 }
 
@@ -166,8 +166,11 @@ Task<std::string> AudioHttpsCtrl::GetToken()
         data.Set("time", now);
         const std::string text = data.Print();
         HttpRequest request;
-        request.Form = {{"appid", AppId()}, {"version", Version}, {"time", time},
-                        {"sign", Sign("author", time, "", text)}, {"data", text}};
+        request.Form = {{"appid", AppId()},
+                        {"version", Version},
+                        {"time", time},
+                        {"sign", Sign("author", time, "", text)},
+                        {"data", text}};
         const auto reply = co_await Ask("author", request);
         tokenStr = reply["body"]["token"].AsText();
         if (tokenStr.empty())

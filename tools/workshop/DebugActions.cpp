@@ -306,8 +306,11 @@ Task<> TryDice(std::string value)
     if (test == "111" || test == "1111")
         return contest(test == "111" ? EDiceShowType::DarkSkill : EDiceShowType::SkillDice, -1, -1);
     if (test == "h")
-        return RunStep("DarkDiceCheckOption", {{"EType", "DarkNotBigAll"}, {"IsRole", false}, {"NpcKey", "霍恩"},
-                                               {"CheckSkill", "Psychology"}, {"CheckDifficulty", "Success"}});
+        return RunStep("DarkDiceCheckOption", {{"EType", "DarkNotBigAll"},
+                                               {"IsRole", false},
+                                               {"NpcKey", "霍恩"},
+                                               {"CheckSkill", "Psychology"},
+                                               {"CheckDifficulty", "Success"}});
     return {};
 }
 
@@ -391,7 +394,10 @@ Task<> DebugActions::SetRoll(std::string value)
     co_return;
 }
 
-Task<> DebugActions::ShowEnding(std::string) { return UIModuleClearPanel::Instance()->Open("ending_lit", "ending_lit_des"); }
+Task<> DebugActions::ShowEnding(std::string)
+{
+    return UIModuleClearPanel::Instance()->Open("ending_lit", "ending_lit_des");
+}
 
 const std::vector<DebugActions::Action>& DebugActions::All()
 {

@@ -30,8 +30,8 @@ void DebugDataSetElement::Describe(Fields& f)
     f.Bind("Button", m_Button);
 }
 
-void DebugPanel::CreatDataSetElement(const std::string& name, const std::string& value,
-                                     DebugDataSetElement::InputType type, DebugDataSetElement::Callback callback)
+void DebugPanel::CreatDataSetElement(const std::string& name, const std::string& value, DebugDataSetElement::InputType type,
+                                     DebugDataSetElement::Callback callback)
 {
     auto row = CopyOf(m_DataSetElement.Lock());
     row->Get<DebugDataSetElement>()->Install(name, value, type, std::move(callback));

@@ -74,7 +74,8 @@ Task<> WaitForTitle()
     co_await Until([] { return Launcher::HasInstance(); });
     Launcher::Instance()->FlashScreens.clear();
     // Whoever came before it would find it opening over his room.
-    co_await Until([] { return UILoginPanel::HasInstance() && UILoginPanel::Instance()->Owner()->GetInChildren<Animator>(); });
+    co_await Until(
+        [] { return UILoginPanel::HasInstance() && UILoginPanel::Instance()->Owner()->GetInChildren<Animator>(); });
 }
 
 // Other rooms don't wait for what is told in the dark of the first one.

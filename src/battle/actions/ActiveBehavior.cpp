@@ -95,7 +95,8 @@ Task<> ActiveBehavior::Run()
 
 Task<> ActiveBehavior::HurtSelf()
 {
-    const auto words = BeginSentences(Format(Localized(GameConstants::CONFUSE_BUFF_TIP_KEY), _self->Data->NameInSentence()));
+    const auto words =
+        BeginSentences(Format(Localized(GameConstants::CONFUSE_BUFF_TIP_KEY), _self->Data->NameInSentence()));
     co_await UINarratorPanel::Instance()->Open(words, nullptr, ESpeakerRole::None);
     const int32_t damage = DiceValueData(ConfigureFactory::Instance()->ConfuseDamage).GetValue();
     co_await _self->OnHit(_self, damage, _self->Data->BaseWeapon);
@@ -123,11 +124,8 @@ Task<> ActiveBehavior::UseItem()
     case EItemUsageType::Normal:
         co_await item->TriggerNormalUsageEffect(_self, use->NormalUsageIndex, targets, isWasted);
         break;
-    case EItemUsageType::Repair:
-        co_await item->RepairItem(_self);
-        break;
-    default:
-        break;
+    case EItemUsageType::Repair: co_await item->RepairItem(_self); break;
+    default: break;
     }
 }
 
@@ -276,17 +274,16 @@ Task<> ActiveBehavior::UseSkillToTarget(Ref<BattleRole> target, Ref<DiceResultDa
     if (Card()->Type != ESkillType::Effect) {
         if (targetDice)
             co_return co_await MeetDefence(target, targetDice);
-        GameHelper::MyDebug(
-            "直接攻击方：" + _self->Data->Name() + "," + Told(*Dice()) + "防守方：" + target->Data->Name(), 5);
+        GameHelper::MyDebug("直接攻击方：" + _self->Data->Name() + "," + Told(*Dice()) + "防守方：" + target->Data->Name(),
+                            5);
         if (Dice()->IsSuccess() || _remoteGreatFail)
             co_await MutiLevelAction(target);
         co_return;
     }
     bool works = true;
     if (targetDice) {
-        GameHelper::MyDebug(_self->Data->Name() + "技能对抗" + EnumText(Dice()->Result) + "-PK-" +
-                                EnumText(targetDice->Result),
-                            5);
+        GameHelper::MyDebug(
+            _self->Data->Name() + "技能对抗" + EnumText(Dice()->Result) + "-PK-" + EnumText(targetDice->Result), 5);
         works = Card()->Row()->CheckSkill != 0 ? Dice()->GetLevel() > targetDice->GetLevel() : !targetDice->IsSuccess();
     }
     if (works)

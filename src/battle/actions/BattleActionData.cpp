@@ -71,20 +71,13 @@ Task<> BattlePlanActionData::Run()
     auto self = Self.Lock();
     if (!self || self->Data->AbnormalState == EAbnormalState::Coma)
         co_return;
-    GameHelper::MyDebug(RollDice->CheckName + "战术检定结果:" + EnumText(RollDice->Result) + "|" +
-                            ToText(RollDice->ResultValue),
-                        5);
+    GameHelper::MyDebug(
+        RollDice->CheckName + "战术检定结果:" + EnumText(RollDice->Result) + "|" + ToText(RollDice->ResultValue), 5);
     const auto orgin = OrginOf(Type, RollDice->Result);
     switch (Type) {
-    case EPlanActionType::Strike:
-        self->RollAgiDice->CheckValue += 50;
-        break;
-    case EPlanActionType::ConcentrateIn:
-        self->CurrentBehaviourData->RollDice->AddRewardDice(1, orgin);
-        break;
-    case EPlanActionType::BeAlert:
-        ++self->CurrentDefenseData->ActionCount;
-        break;
+    case EPlanActionType::Strike: self->RollAgiDice->CheckValue += 50; break;
+    case EPlanActionType::ConcentrateIn: self->CurrentBehaviourData->RollDice->AddRewardDice(1, orgin); break;
+    case EPlanActionType::BeAlert: ++self->CurrentDefenseData->ActionCount; break;
     case EPlanActionType::ParryProtection:
         self->CurrentDefenseData->RollDice->AddRewardDice(1, orgin);
         if (auto fight = BattleHelper::FightContent())
@@ -95,11 +88,8 @@ Task<> BattlePlanActionData::Run()
             co_await BuffHelper::AddBuff(self, self, GameConstants::FINDCOVER_BUFF_ID, "");
         self->Data->PlanStates[EPlanState::FindCover] = RollDice->Result;
         break;
-    case EPlanActionType::ChangePosition:
-        co_await Move();
-        break;
-    default:
-        break;
+    case EPlanActionType::ChangePosition: co_await Move(); break;
+    default: break;
     }
     RollDice->ClearDiceCount();
 }

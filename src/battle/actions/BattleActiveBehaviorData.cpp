@@ -112,8 +112,8 @@ bool BattleActiveBehaviorData::IsSurprised(const Ref<BattleRole>& target) const
         GameHelper::MyDebug(self->Data->Name() + "突袭直接成功：" + tell(*other->RollDice), 5);
         return true;
     }
-    GameHelper::MyDebug(
-        self->Data->Name() + "突袭对抗：" + tell(*plan->RollDice) + "目标对象：" + tell(*other->RollDice), 5);
+    GameHelper::MyDebug(self->Data->Name() + "突袭对抗：" + tell(*plan->RollDice) + "目标对象：" + tell(*other->RollDice),
+                        5);
     return plan->RollDice->GetLevel() > other->RollDice->GetLevel();
 }
 

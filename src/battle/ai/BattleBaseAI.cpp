@@ -116,10 +116,7 @@ void BattleBaseAI::UseItem(const Ref<ItemData>& item, EItemUsageType usageType, 
     choice.ItemUsageData->NormalUsageIndex = normalUsageIndex;
 }
 
-void BattleBaseAI::Aim(const Roles& targets)
-{
-    Self->CurrentBehaviourData->Targets.assign(targets.begin(), targets.end());
-}
+void BattleBaseAI::Aim(const Roles& targets) { Self->CurrentBehaviourData->Targets.assign(targets.begin(), targets.end()); }
 
 Task<> BattleBaseAI::EnterAction(Ref<BattleRole> role)
 {

@@ -97,8 +97,7 @@ class Nora final : public BattleBaseAI
         Stand(Plan::Strike, Defence::StrikeBack);
         auto whole = Side(true);
         std::erase_if(whole, [this](auto& role) {
-            return role == Self.Lock() || role->IsDeath() ||
-                   BuffHelper::HaveBuff(role, GameConstants::FRACTURE_BUFF_ID);
+            return role == Self.Lock() || role->IsDeath() || BuffHelper::HaveBuff(role, GameConstants::FRACTURE_BUFF_ID);
         });
         if (auto target = AnyOf(whole)) {
             UseSkill(Card(1));

@@ -76,8 +76,8 @@ class TheGreedy final : public BattleBaseAI
     Task<> OnSelectAction() override
     {
         Stand(Plan::None, Defence::None);
-        const bool holds = std::ranges::any_of(
-            OtherSide(), [](auto& role) { return BuffHelper::HaveBuff(role, TWINE_BUFF_ID); });
+        const bool holds =
+            std::ranges::any_of(OtherSide(), [](auto& role) { return BuffHelper::HaveBuff(role, TWINE_BUFF_ID); });
         const int32_t embraces = holds ? 0 : 5, spits = Self->Data->Mp > 2 ? 3 : 0, blows = 2;
         const int32_t drawn = RandomRange(0, embraces + spits + blows);
         co_await UnequipAllWeapon();
@@ -131,8 +131,8 @@ class Huoen final : public BattleBaseAI
     }
     void Heal(const Ref<BattleRole>& target)
     {
-        GameHelper::MyDebug(target == Self.Lock() ? "_EnterHealSelfState"
-                                                  : "_EnterHealAllyState, target:" + ToText(target->Data->Id), 5);
+        GameHelper::MyDebug(
+            target == Self.Lock() ? "_EnterHealSelfState" : "_EnterHealAllyState, target:" + ToText(target->Data->Id), 5);
         UseItem(Remedy(), EItemUsageType::Normal, 0, 0);
         Aim({target});
     }

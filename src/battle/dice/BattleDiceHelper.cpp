@@ -18,18 +18,12 @@ int32_t GetGreatFailureValue(int32_t checkValue) { return std::min(checkValue / 
 int32_t GetBorderValue(EDiceResult result, int32_t checkValue)
 {
     switch (result) {
-    case EDiceResult::GreatSuccess:
-        return GetGreatSuccessValue(checkValue);
-    case EDiceResult::DiffSuc:
-        return GetDifficultySuccessValue(checkValue);
-    case EDiceResult::Success:
-        return checkValue;
-    case EDiceResult::Fail:
-        return checkValue + 1;
-    case EDiceResult::GreatFail:
-        return GetGreatFailureValue(checkValue);
-    default:
-        return 0;
+    case EDiceResult::GreatSuccess: return GetGreatSuccessValue(checkValue);
+    case EDiceResult::DiffSuc: return GetDifficultySuccessValue(checkValue);
+    case EDiceResult::Success: return checkValue;
+    case EDiceResult::Fail: return checkValue + 1;
+    case EDiceResult::GreatFail: return GetGreatFailureValue(checkValue);
+    default: return 0;
     }
 }
 

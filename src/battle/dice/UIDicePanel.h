@@ -23,12 +23,7 @@ public:
     static constexpr const char* ResKey = "UI/Prefabs/UIDicePanel/UIDicePanel";
 
     // Whether the investigator's luck can buy another roll, and why not.
-    enum class EConsumeMode
-    {
-        None,
-        NotLoop,
-        NotLuck
-    };
+    enum class EConsumeMode { None, NotLoop, NotLuck };
 
     bool IsOpen = false;
     // The outcome that callers go by. They may set it themselves to skip a roll.

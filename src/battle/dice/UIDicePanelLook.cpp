@@ -119,8 +119,7 @@ void UIDicePanel::SetSanCheckText(const std::string& sucCheckText, const std::st
     const auto price = DiceValueData(sucCheckText).GetShowValueString();
     Text_SanSuccess->SetContent(price == "0" ? Localized("common_sancheck_success_free")
                                              : Format(Localized("common_sancheck_success"), price));
-    Text_SanFail->SetContent(
-        Format(Localized("common_sancheck_fail"), DiceValueData(failCheckText).GetShowValueString()));
+    Text_SanFail->SetContent(Format(Localized("common_sancheck_fail"), DiceValueData(failCheckText).GetShowValueString()));
 }
 
 void UIDicePanel::CleanSanCheckText()
@@ -247,8 +246,7 @@ void UIDicePanel::TurnPointers()
 {
     for (auto& side : Rollers())
         if (!IsHidden(side))
-            Turn(side.Trans_Pointer, side.Dial.AngleOf(side.Kept, side.Result) - (&side == &_sides[1] ? 180 : 0),
-                 RotaTime);
+            Turn(side.Trans_Pointer, side.Dial.AngleOf(side.Kept, side.Result) - (&side == &_sides[1] ? 180 : 0), RotaTime);
 }
 
 void UIDicePanel::ShowArcs(bool isOver)
@@ -280,7 +278,7 @@ void UIDicePanel::ShowArcs(bool isOver)
 // --- The outcome ---
 
 // A tie is heard as what it is: lost.
-static AudioClipData SoundFxConfig::*SoundOf(EDiceResult result, bool isWon)
+static AudioClipData SoundFxConfig::* SoundOf(EDiceResult result, bool isWon)
 {
     if (isWon)
         return result == EDiceResult::GreatSuccess ? &SoundFxConfig::Roll_GreatSuccess : &SoundFxConfig::Roll_Success;
@@ -322,8 +320,7 @@ void UIDicePanel::ShowAgain()
     const bool isOffered = _consumeMode == EConsumeMode::None;
     Button_Again->SetInteractable(isOffered);
     Button_Again->Owner()->Get<Image>()->SetAlpha(isOffered ? 1 : 0);
-    const bool isTie =
-        isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
+    const bool isTie = isKnown && IsContest() && BattleHelper::GetLevel(CurrentResult) == BattleHelper::GetLevel(DefResult);
     std::string words;
     if (isOffered)
         words = Format(Localized("ui_dicepanel_again_tips_key"), luck, luck - _againConsume);

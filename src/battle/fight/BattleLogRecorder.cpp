@@ -60,8 +60,7 @@ void BattleLogRecorder::TakeBack(const std::string& sentence)
 
 void BattleLogRecorder::SetRoleActionPeriod(bool inPeriod) { _isRoleActionPeriod = inPeriod; }
 
-void BattleLogRecorder::SetBuffAttrChange(bool isBuffAttrChange, const Ref<BuffData>& buff,
-                                          const Ref<BattleRole>& target)
+void BattleLogRecorder::SetBuffAttrChange(bool isBuffAttrChange, const Ref<BuffData>& buff, const Ref<BattleRole>& target)
 {
     _isBuffAttrChange = isBuffAttrChange;
     if (!isBuffAttrChange)
@@ -115,8 +114,8 @@ void BattleLogRecorder::RecordResult(ActionResultType type, const std::string& s
 
 void BattleLogRecorder::RecordBuff(const std::string& target, int32_t buff, const std::string& sentence)
 {
-    auto found = std::ranges::find_if(
-        BuffMessage, [&](auto& entry) { return entry.BuffId == buff && entry.TargetName == target; });
+    auto found =
+        std::ranges::find_if(BuffMessage, [&](auto& entry) { return entry.BuffId == buff && entry.TargetName == target; });
     if (found == BuffMessage.end())
         found = BuffMessage.insert(found, {target, buff, ""});
     Join(found->Content, sentence, false);

@@ -33,13 +33,13 @@ public:
     // Empty for an empty list.
     static std::string GetLocalization(const Keys& keys);
 
-    FIELDS(DataAsset, ConCheckGreatSuccess, ConCheckSuccess, ConCheckFail, ConCheckGreatFail, NormalUseItem,
-           SkillUseItem, UseItemEmptyPosition, RepairItemSuccess, RepairItemFail, AttackEmptyGreatSuccess,
-           AttackEmptySuccess, AttackEmptyFail, AttackEmptyGreatFail, AttackDodgeSuccessGSToGS,
-           AttackDodgeSuccessNGSToGS, AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF, AttackDodgeSuccessOther,
-           AttackDodgeFailNGFToGF, AttackDodgeFailOther, AttackStrickSuccessNGSToGS, AttackStrickSuccessGFToNGF,
-           AttackStrickSuccessOther, AttackStrickFailGSToGS, AttackStrickFailGSToOther, AttackStrickFailOtherToGF,
-           AttackStrickFailOther, AttackStrickBothFail, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
+    FIELDS(DataAsset, ConCheckGreatSuccess, ConCheckSuccess, ConCheckFail, ConCheckGreatFail, NormalUseItem, SkillUseItem,
+           UseItemEmptyPosition, RepairItemSuccess, RepairItemFail, AttackEmptyGreatSuccess, AttackEmptySuccess,
+           AttackEmptyFail, AttackEmptyGreatFail, AttackDodgeSuccessGSToGS, AttackDodgeSuccessNGSToGS,
+           AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF, AttackDodgeSuccessOther, AttackDodgeFailNGFToGF,
+           AttackDodgeFailOther, AttackStrickSuccessNGSToGS, AttackStrickSuccessGFToNGF, AttackStrickSuccessOther,
+           AttackStrickFailGSToGS, AttackStrickFailGSToOther, AttackStrickFailOtherToGF, AttackStrickFailOther,
+           AttackStrickBothFail, AttackRangeGreatSuccess, AttackRangeSuccess, AttackRangeFail,
            AttackRangeGreatFailWithNoTarget, AttackRangeGreatFail, AttackRangeEmptyPosition, EffectSkillSuccess,
            EffectSkillFail, DisarmSuccessWithWeapon, DisarmSuccessWithoutWeapon, DisarmFail, ValueChange, HPChange,
            HPRecover, Mending, ArmorChange, DamageLifeStateChange, RecoverLifeStateChange, ClearBuff, TriggerBuff, BuffComa,

@@ -91,8 +91,8 @@ Task<> BattleScene::SetRolePosition(std::vector<Ref<BattleRole>> roles, bool isA
         if (slot < static_cast<int32_t>(roles.size())) {
             auto role = roles[slot];
             auto onMap = role->Model.Lock();
-            auto figure = onMap ? CopyFromMap(onMap)
-                                : co_await MakeFigure(RoleModel::PathOf(role->Data->Res), role->Data->Id);
+            auto figure =
+                onMap ? CopyFromMap(onMap) : co_await MakeFigure(RoleModel::PathOf(role->Data->Res), role->Data->Id);
             if (!figure)
                 continue;
             Place(figure, role, anchors.at(slot).Lock(), offset, isAlly);
@@ -116,8 +116,8 @@ Task<> BattleScene::UpdateRolePosition()
             figure->Owner()->SetParent((isAlly ? AllyPos : EnemyPos).at(slot)->Owner(), true);
             const Vec3 goal{offset->X, offset->Y, 0};
             if (Distance(figure->Trans()->LocalPosition(), goal) > 1e-5f)
-                moves->Join(Tweens::Change(figure->Trans(), &Transform::LocalPosition, &Transform::SetLocalPosition,
-                                           goal, 0.5f));
+                moves->Join(
+                    Tweens::Change(figure->Trans(), &Transform::LocalPosition, &Transform::SetLocalPosition, goal, 0.5f));
             figures.push_back(figure);
         }
     co_await Until([moves] { return !moves->IsRunning(); });

@@ -29,7 +29,7 @@ std::string Config::GetLocalization(const Keys& keys)
 }
 
 template <class... A>
-static std::string Say(Keys Config::*keys, const A&... arguments)
+static std::string Say(Keys Config::* keys, const A&... arguments)
 {
     return BeginSentences(Format(Config::GetLocalization((*Config::Instance()).*keys), arguments...));
 }
@@ -57,8 +57,8 @@ static std::string AimOf(const Ref<BattleRole>& source, const Ref<BattleRole>& t
 // --- Blows and cards ---
 
 // Who is named first depends on who has the better part in the sentence.
-std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
-                                            EDiceResult blow, const Ref<DiceResultData>& answer) const
+std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const Ref<BattleRole>& target, EDiceResult blow,
+                                            const Ref<DiceResultData>& answer) const
 {
     const std::string attacker = NameOf(source), defender = NameOf(target);
     if (!answer) {
@@ -81,31 +81,27 @@ std::string BattleLogRecorder::DescribeBlow(const Ref<BattleRole>& source, const
         if (isPerfect && blow == GreatSuccess)
             return Say(&Config::AttackDodgeSuccessGSToGS, attacker, defender);
         if (!isPerfect && blow == GreatFail)
-            return Say(answer->Result == GreatFail ? &Config::AttackDodgeSuccessGFToGF
-                                                   : &Config::AttackDodgeSuccessGFToNGF, attacker, defender);
-        return Say(isPerfect ? &Config::AttackDodgeSuccessNGSToGS : &Config::AttackDodgeSuccessOther, defender,
-                   attacker);
+            return Say(answer->Result == GreatFail ? &Config::AttackDodgeSuccessGFToGF : &Config::AttackDodgeSuccessGFToNGF,
+                       attacker, defender);
+        return Say(isPerfect ? &Config::AttackDodgeSuccessNGSToGS : &Config::AttackDodgeSuccessOther, defender, attacker);
     }
     if (defence.Type != EDefenseActionType::StrikeBack || !target->Data->StrikeBackSkill)
         return "";
     if (ahead < 0) {
         if (!isPerfect && blow == GreatFail)
             return Say(&Config::AttackStrickSuccessGFToNGF, attacker, defender);
-        return Say(isPerfect ? &Config::AttackStrickSuccessNGSToGS : &Config::AttackStrickSuccessOther, defender,
-                   attacker);
+        return Say(isPerfect ? &Config::AttackStrickSuccessNGSToGS : &Config::AttackStrickSuccessOther, defender, attacker);
     }
     if (blow == Fail && answer->Result == Fail)
         return Say(&Config::AttackStrickBothFail, defender, attacker);
     if (blow == GreatSuccess)
-        return Say(isPerfect ? &Config::AttackStrickFailGSToGS : &Config::AttackStrickFailGSToOther, defender,
-                   attacker);
-    return Say(answer->Result == GreatFail ? &Config::AttackStrickFailOtherToGF : &Config::AttackStrickFailOther,
-               defender, attacker);
+        return Say(isPerfect ? &Config::AttackStrickFailGSToGS : &Config::AttackStrickFailGSToOther, defender, attacker);
+    return Say(answer->Result == GreatFail ? &Config::AttackStrickFailOtherToGF : &Config::AttackStrickFailOther, defender,
+               attacker);
 }
 
 void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
-                                                 const Ref<BattleSkillData>& skill,
-                                                 const Ref<DiceResultData>& sourceDice,
+                                                 const Ref<BattleSkillData>& skill, const Ref<DiceResultData>& sourceDice,
                                                  const Ref<DiceResultData>& targetDice)
 {
     if (!source || !skill || !sourceDice)
@@ -133,8 +129,7 @@ void BattleLogRecorder::AddActiveSkillLogForRole(const Ref<BattleRole>& source, 
 }
 
 void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& source, int32_t,
-                                                     const Ref<BattleSkillData>& skill,
-                                                     const Ref<DiceResultData>& dice,
+                                                     const Ref<BattleSkillData>& skill, const Ref<DiceResultData>& dice,
                                                      const Ref<BattleRole>& greatFailRole, bool isEmptyPosition)
 {
     if (!source || !skill || !dice || skill->Type != ESkillType::Attack || !skill->MasterHandWeapon)
@@ -148,7 +143,8 @@ void BattleLogRecorder::AddActiveSkillLogForPosition(const Ref<BattleRole>& sour
         Record(Say(dice->Result == GreatFail      ? &Config::AttackRangeGreatFailWithNoTarget
                    : dice->Result == Fail         ? &Config::AttackRangeFail
                    : dice->Result == GreatSuccess ? &Config::AttackRangeGreatSuccess
-                                                  : &Config::AttackRangeSuccess, attacker, place));
+                                                  : &Config::AttackRangeSuccess,
+                   attacker, place));
 }
 
 void BattleLogRecorder::AddStrayShotLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target,
@@ -205,15 +201,13 @@ void BattleLogRecorder::AddUseItemLog(const Ref<BattleRole>& source, const Ref<B
 void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemData>& item, EDiceResult result)
 {
     if (item)
-        Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail,
-                   item->Name()));
+        Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail, item->Name()));
 }
 
 // --- What changes ---
 
 void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std::string& preValue,
-                                          const std::string& afterValue, const std::string& roleName,
-                                          bool isCurHpChange)
+                                          const std::string& afterValue, const std::string& roleName, bool isCurHpChange)
 {
     if (preValue.empty() || afterValue.empty() || preValue == afterValue)
         return;
@@ -278,7 +272,7 @@ void BattleLogRecorder::AddBuffTriggeredLog(const Ref<BattleRole>& role, const R
     RecordBuff(role, buff, own.empty() ? Say(&Config::TriggerBuff, NameOf(role), buff->Name()) : own);
 }
 
-static Keys Config::*EffectOf(const BuffData& buff)
+static Keys Config::* EffectOf(const BuffData& buff)
 {
     switch (buff.Id) {
     case GameConstants::COMA_BUFF_ID: return &Config::BuffComa;
@@ -286,9 +280,7 @@ static Keys Config::*EffectOf(const BuffData& buff)
     case GameConstants::BLEED_BUFF_ID: return &Config::BuffBleed;
     case GameConstants::FRACTURE_BUFF_ID: return &Config::BuffFracture;
     case GameConstants::POISON_BUFF_ID:
-        return buff.CurLayer <= 3   ? &Config::BuffPoison1
-               : buff.CurLayer <= 6 ? &Config::BuffPoison2
-                                    : &Config::BuffPoison3;
+        return buff.CurLayer <= 3 ? &Config::BuffPoison1 : buff.CurLayer <= 6 ? &Config::BuffPoison2 : &Config::BuffPoison3;
     default: return nullptr;
     }
 }
@@ -305,5 +297,6 @@ void BattleLogRecorder::AddCheckComaStateLog(const Ref<BattleRole>& role, EDiceR
         Record(Say(result == GreatSuccess ? &Config::ConCheckGreatSuccess
                    : result == GreatFail  ? &Config::ConCheckGreatFail
                    : result == Fail       ? &Config::ConCheckFail
-                                          : &Config::ConCheckSuccess, NameOf(role)));
+                                          : &Config::ConCheckSuccess,
+                   NameOf(role)));
 }

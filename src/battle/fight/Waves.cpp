@@ -107,8 +107,8 @@ int32_t BattleFightContent::GetRolePositionIndex(const Ref<BattleRole>& role, bo
 
 Task<> BattleFightContent::ChangeRolePosition(Ref<BattleRole> role, int32_t targetPosition)
 {
-    GameHelper::MyDebug("ChangeRolePosition, role:" + role->Data->NameInBattle + ", targetPosition:" +
-                            ToText(targetPosition), 5);
+    GameHelper::MyDebug(
+        "ChangeRolePosition, role:" + role->Data->NameInBattle + ", targetPosition:" + ToText(targetPosition), 5);
     auto& slots = role->IsAlly() ? AlliesPos : EnemiesPos;
     const int32_t from = GetRolePositionIndex(role, role->IsAlly());
     if (from == targetPosition) {

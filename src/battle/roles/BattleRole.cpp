@@ -57,10 +57,7 @@ void BattleRole::UnInstall()
 
 bool BattleRole::IsAlly() const { return IsHero || (Data && Data->AI && Data->AI->IsAllyAI()); }
 
-bool BattleRole::IsDeath() const
-{
-    return Data && Data->LifeState() == ELifeState::Death;
-}
+bool BattleRole::IsDeath() const { return Data && Data->LifeState() == ELifeState::Death; }
 
 void BattleRole::Reload()
 {
@@ -95,15 +92,9 @@ void BattlePlayerRole::Install()
     BattleRole::Install();
 }
 
-Ref<HeroRoleData> BattlePlayerRole::HeroData() const
-{
-    return Cast<HeroRoleData>(Data);
-}
+Ref<HeroRoleData> BattlePlayerRole::HeroData() const { return Cast<HeroRoleData>(Data); }
 
-void BattlePlayerRole::SetHeroData(const Ref<HeroRoleData>& data)
-{
-    Data = data;
-}
+void BattlePlayerRole::SetHeroData(const Ref<HeroRoleData>& data) { Data = data; }
 
 void BattleNpcRole::Install(const Ref<RoleData>& data)
 {
@@ -113,10 +104,7 @@ void BattleNpcRole::Install(const Ref<RoleData>& data)
     Install();
 }
 
-Ref<NpcRoleData> BattleNpcRole::NpcData() const
-{
-    return Cast<NpcRoleData>(Data);
-}
+Ref<NpcRoleData> BattleNpcRole::NpcData() const { return Cast<NpcRoleData>(Data); }
 
 Task<> BattlePlayerRole::ReplaceData(int32_t id, bool isInheritAttr, bool isInheritItem)
 {

@@ -55,9 +55,8 @@ bool BattleRole::CheckComaNeedConCheck() const { return Data->AbnormalState == E
 
 static void Tell(const RoleData& role, const char* check, const DiceResultData& dice)
 {
-    GameHelper::MyDebug(role.Name() + check + ToText(dice.CheckValue) + "|" + EnumText(dice.Result) + "|" +
-                            ToText(dice.ResultValue),
-                        5);
+    GameHelper::MyDebug(
+        role.Name() + check + ToText(dice.CheckValue) + "|" + EnumText(dice.Result) + "|" + ToText(dice.ResultValue), 5);
 }
 
 void BattleRole::OnComaConCheckOver()

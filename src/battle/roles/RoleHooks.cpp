@@ -132,8 +132,8 @@ Task<> BattleRole::Offer(Items taken)
 void BattleRole::ClearBattleItemUsage(const Ref<ItemData>& item)
 {
     const auto& choice = *CurrentBehaviourData;
-    if (BattleHelper::IsInBattle() && choice.BehaviorType == BattleActiveBehaviorType::UseItem &&
-        choice.ItemUsageData && choice.ItemUsageData->Item == item)
+    if (BattleHelper::IsInBattle() && choice.BehaviorType == BattleActiveBehaviorType::UseItem && choice.ItemUsageData &&
+        choice.ItemUsageData->Item == item)
         CurrentBehaviourData->Clear();
 }
 

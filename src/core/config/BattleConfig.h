@@ -48,11 +48,11 @@ public:
     std::vector<Ref<Material>> ModelMaterials;
 
     // How near, in units of the map.
-    float MapTouchRange = 0.25f;       // to use something
-    float EnemeyBattleRange = 0.25f;   // beyond its own circle, for an enemy to attack
-    float EnemyAttractRange = 0.8f;    // for others to join that fight
-    float DoorAttractDistance = 1.5f;  // to a door, for enemies to follow through it
-    float StealTriggerDis = 0.5f;      // nobody reads it, nor the next
+    float MapTouchRange = 0.25f;      // to use something
+    float EnemeyBattleRange = 0.25f;  // beyond its own circle, for an enemy to attack
+    float EnemyAttractRange = 0.8f;   // for others to join that fight
+    float DoorAttractDistance = 1.5f; // to a door, for enemies to follow through it
+    float StealTriggerDis = 0.5f;     // nobody reads it, nor the next
     float DoorMoveDoorRadio = 0.4f;
 
     // Seconds between two looks around for enemies, and for things while walking.
@@ -61,8 +61,8 @@ public:
 
     // Game time for a step of the investigator.
     float TimeGridUnit = 0.003f;
-    float MoveShowSpeed = 2;      // units in a second
-    float HeroRunSpeed = 1.8f;    // times the walk
+    float MoveShowSpeed = 2;   // units in a second
+    float HeroRunSpeed = 1.8f; // times the walk
 
     // Of the constitution and the intelligence.
     float HpCalculationRatio = 0.2f;

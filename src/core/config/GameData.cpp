@@ -38,7 +38,7 @@ OrderedMap<int32_t, ItemCraftConfig> ReadCrafts(const sheets::Sheet<sheets::Item
     OrderedMap<int32_t, ItemCraftConfig> crafts;
     for (const auto& row : rows) {
         // A second row of the same recipe fills in what the first left open.
-        auto read = [&](const std::string& cell, std::optional<ItemCraftElement> ItemCraftConfig::*element) {
+        auto read = [&](const std::string& cell, std::optional<ItemCraftElement> ItemCraftConfig::* element) {
             if (!cell.empty())
                 crafts[row->Id].*element = ReadCraftElement(cell);
         };

@@ -126,8 +126,7 @@ std::vector<Ref<BattleRole>> BattleHelper::GetTargetsBySelectType(ETargetSelect 
         side.assign(fight->CurWaveEnemies.begin(), fight->CurWaveEnemies.end());
 
     const bool all = type == Enemy_All || type == Self_All || type == Enemy_All_Pos || type == Self_All_Pos;
-    const bool random =
-        type == Enemy_Random || type == Self_Random || type == Enemy_Random_Pos || type == Self_Random_Pos;
+    const bool random = type == Enemy_Random || type == Self_Random || type == Enemy_Random_Pos || type == Self_Random_Pos;
     if (random && !side.empty())
         side = {side[RandomRange(0, static_cast<int32_t>(side.size()))]};
     else if (!all && side.size() != 1)

@@ -50,10 +50,7 @@ Ref<HeroRoleData> HeroData();
 Ref<HeroRoleModel> MapHero();
 Ref<BattleMapContent> MapContent();
 Ref<BattleFightContent> FightContent();
-inline bool IsInBattle()
-{
-    return bool(FightContent());
-}
+inline bool IsInBattle() { return bool(FightContent()); }
 // Whether a screen is open that keeps the investigator from acting, besides his papers (BattleScreens.cpp).
 bool IsScreenOpen();
 // Whether something waits for the player's tap, or soon will: without one it stays for ever.
@@ -69,10 +66,7 @@ int32_t RandomRange(int32_t min, int32_t max);
 
 // Outcomes rank from 0 for a great failure to 4 for a great success; from 2 on it is one.
 int32_t GetLevel(EDiceResult result);
-inline bool IsSuccess(EDiceResult result)
-{
-    return GetLevel(result) > 1;
-}
+inline bool IsSuccess(EDiceResult result) { return GetLevel(result) > 1; }
 // Whether an effect for that place works right now.
 bool CheckModuleSatisfy(ESkillModuleType type);
 // Those whom the source reaches that way in the running battle; empty where the player has to choose.

@@ -7,18 +7,12 @@
 std::string BattleHelper::GetLocalization(EDiceResult result)
 {
     switch (result) {
-    case EDiceResult::GreatSuccess:
-        return Localized("common_dicecheck_greatsuccess");
-    case EDiceResult::Success:
-        return Localized("common_dicecheck_success");
-    case EDiceResult::GreatFail:
-        return Localized("common_dicecheck_greatfail");
-    case EDiceResult::Fail:
-        return Localized("common_dicecheck_fail");
-    case EDiceResult::DiffSuc:
-        return Localized("common_dicecheck_difficultysuccess");
-    default:
-        return EnumText(result);
+    case EDiceResult::GreatSuccess: return Localized("common_dicecheck_greatsuccess");
+    case EDiceResult::Success: return Localized("common_dicecheck_success");
+    case EDiceResult::GreatFail: return Localized("common_dicecheck_greatfail");
+    case EDiceResult::Fail: return Localized("common_dicecheck_fail");
+    case EDiceResult::DiffSuc: return Localized("common_dicecheck_difficultysuccess");
+    default: return EnumText(result);
     }
 }
 
@@ -50,7 +44,7 @@ std::string BattleHelper::GetLocalization(ERoleExtraAttribute attribute)
 
 // Empty where nobody described it.
 template <class View, class Type>
-static ViewData ViewOf(const std::vector<View>& views, Type View::*field, Type type)
+static ViewData ViewOf(const std::vector<View>& views, Type View::* field, Type type)
 {
     auto found = std::ranges::find(views, type, field);
     if (found == views.end())
@@ -94,8 +88,8 @@ std::string BattleHelper::GetDesc(ELifeState state) { return LifeStateText(state
 
 std::string BattleHelper::MapTagToName(EMapTag tag)
 {
-    static constexpr const char* names[] = {"None", "可偷窃", "可移动", "可聆听", "资料",
-                                            "危机预警", "可对话", "交涉", "神秘", "医疗"};
+    static constexpr const char* names[] = {"None",     "可偷窃", "可移动", "可聆听", "资料",
+                                            "危机预警", "可对话", "交涉",   "神秘",   "医疗"};
     const auto index = static_cast<size_t>(tag);
     return index < std::size(names) ? names[index] : "";
 }

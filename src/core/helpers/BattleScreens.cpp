@@ -22,8 +22,8 @@ static bool Is(bool (*asks)(const P&))
 // Menus that belong to walking about, as the options of what is near, are none of them.
 bool BattleHelper::IsScreenOpen()
 {
-    return IsAnyOpen<UILoadingPanel, UIMsgHintPanel, UIMapEventPanel, UIDicePanel, UINarratorPanel, UIRoleChangeInfoTipPanel,
-                     UIItemStoragePanel, UIStoryTimePanel>() ||
+    return IsAnyOpen<UILoadingPanel, UIMsgHintPanel, UIMapEventPanel, UIDicePanel, UINarratorPanel,
+                     UIRoleChangeInfoTipPanel, UIItemStoragePanel, UIStoryTimePanel>() ||
            Is<UIMsgConfirmPanel>([](auto& panel) { return panel.IsOpen(); });
 }
 

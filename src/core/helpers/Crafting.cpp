@@ -61,8 +61,8 @@ std::vector<int32_t> BattleHelper::GetCraftResultByType(const Ref<ItemData>& ite
             return CheckSatisfyCraftByType(first, *recipe.Item1Element, firstType) &&
                    CheckSatisfyCraftByType(second, *recipe.Item2Element, secondType);
         };
-        if (!fits(item1, item2, type1, type2) && !fits(item2, item1, type1, type2) &&
-            !fits(item1, item2, type2, type1) && !fits(item2, item1, type2, type1))
+        if (!fits(item1, item2, type1, type2) && !fits(item2, item1, type1, type2) && !fits(item1, item2, type2, type1) &&
+            !fits(item2, item1, type2, type1))
             continue;
         for (int32_t result : ResultsOf(recipe))
             if (result != item1->Id && result != item2->Id && std::ranges::find(results, result) == results.end())

@@ -117,15 +117,9 @@ std::string GameHelper::ToSaveString(const std::vector<int32_t>& list)
     return text;
 }
 
-std::string GameHelper::GetSKillNameEffect(int32_t id)
-{
-    return "{$SKILL:" + ToText(id) + "}";
-}
+std::string GameHelper::GetSKillNameEffect(int32_t id) { return "{$SKILL:" + ToText(id) + "}"; }
 
-std::string GameHelper::GetAttrNameEffect(int32_t id)
-{
-    return "{$ATTR:" + ToText(id) + "}";
-}
+std::string GameHelper::GetAttrNameEffect(int32_t id) { return "{$ATTR:" + ToText(id) + "}"; }
 
 std::string GameHelper::GetTitleStr(const std::string& typeName, int32_t change, const std::string& dice)
 {
@@ -136,10 +130,7 @@ std::string GameHelper::GetTitleStr(const std::string& typeName, int32_t change,
     return title + "[" + dice.substr(dice.starts_with('-')) + "]=" + ToText(std::abs(int64_t{change}));
 }
 
-int32_t GameHelper::GetRoundInt(float value)
-{
-    return WholePart(std::floor(value + 0.5f));
-}
+int32_t GameHelper::GetRoundInt(float value) { return WholePart(std::floor(value + 0.5f)); }
 
 std::string GameHelper::RemoveColor(std::string text)
 {

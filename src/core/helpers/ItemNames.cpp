@@ -12,9 +12,20 @@ static std::string NameIn(const char* const (&keys)[N], E value, const char* end
 std::string BattleHelper::GetLocalization(ETargetSelect type)
 {
     static constexpr const char* keys[] = {
-        "", "item_damageself", "item_damagesingle", "item_damageall", "item_damagerandom", "item_selfall",
-        "item_selfrandom", "item_selfsingle", "item_targetsinglepos", "item_targetallpos", "item_targetrandompos",
-        "item_selfsinglepos", "item_selfallpos", "item_selfrandompos",
+        "",
+        "item_damageself",
+        "item_damagesingle",
+        "item_damageall",
+        "item_damagerandom",
+        "item_selfall",
+        "item_selfrandom",
+        "item_selfsingle",
+        "item_targetsinglepos",
+        "item_targetallpos",
+        "item_targetrandompos",
+        "item_selfsinglepos",
+        "item_selfallpos",
+        "item_selfrandompos",
     };
     return NameIn(keys, type);
 }
@@ -30,8 +41,19 @@ std::string BattleHelper::GetLocalization(ESkillTriggerType type)
 std::string BattleHelper::GetName(EItemTag tag)
 {
     static constexpr const char* keys[] = {
-        "", "can_equipe_name", "can_weapon_name", "can_use_name", "can_eat_name", "can_heal_name", "can_improve_name",
-        "can_make_name", "can_repair_name", "can_study_name", "can_decrypt_name", "can_throw_name", "can_mysticism",
+        "",
+        "can_equipe_name",
+        "can_weapon_name",
+        "can_use_name",
+        "can_eat_name",
+        "can_heal_name",
+        "can_improve_name",
+        "can_make_name",
+        "can_repair_name",
+        "can_study_name",
+        "can_decrypt_name",
+        "can_throw_name",
+        "can_mysticism",
     };
     return NameIn(keys, tag);
 }
@@ -47,9 +69,11 @@ std::string BattleHelper::GetDesc(EItemTag tag)
 }
 
 static constexpr const char* AttrKeys[] = {
-    "", "light_source", "fire_source", "flammable", "explosive", "poison", "sharp", "blunt", "penetration",
-    "vulnerable", "metal", "cloth", "timber", "leather", "the_best_quality", "improved", "unimproved", "poor_quality",
-    "broken", "consumable", "cold_weapon", "hot_weapon", "only", "mystery", "story_prop", "mythicalitem",
+    "",           "light_source", "fire_source",      "flammable",  "explosive",  "poison",
+    "sharp",      "blunt",        "penetration",      "vulnerable", "metal",      "cloth",
+    "timber",     "leather",      "the_best_quality", "improved",   "unimproved", "poor_quality",
+    "broken",     "consumable",   "cold_weapon",      "hot_weapon", "only",       "mystery",
+    "story_prop", "mythicalitem",
 };
 
 std::string BattleHelper::GetName(EItemAttr attr) { return NameIn(AttrKeys, attr); }

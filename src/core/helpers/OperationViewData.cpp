@@ -144,10 +144,10 @@ OptionDetailedDes GameHelper::GetOptionSkillDes(const Ref<SkillContent>& content
     // The colour that names have on parchment is too dark for the menu.
     name = ReplaceAll(LocalizationManager::Instance()->GetFinalValue(name), "#3F789A", "#E9B876");
     OptionDetailedDes des;
-    des.FirstDes = Format(Localized("common_optionpanel_useskill_name"), name) + "\n" +
-                   (against.empty() ? DifficultyOf(check) : Format(Localized("common_jiaohu_duikang"), against)) + "\n" +
-                   (effort > 0 ? Format(Localized("common_door_unlock_des"), effort)
-                               : Localized("common_jiaohu_jiandingwuxiaohao"));
+    des.FirstDes =
+        Format(Localized("common_optionpanel_useskill_name"), name) + "\n" +
+        (against.empty() ? DifficultyOf(check) : Format(Localized("common_jiaohu_duikang"), against)) + "\n" +
+        (effort > 0 ? Format(Localized("common_door_unlock_des"), effort) : Localized("common_jiaohu_jiandingwuxiaohao"));
     des.SecondDes = Localized(content->IsDouble ? "common_jiaohu_jiandingduoci" : "common_jiaohu_jiandingyici") + "\n" +
                     Localized(content->CanUseLuck ? "common_jiaohu_jiandingranshaoxingyun"
                                                   : "common_jiaohu_jiandingwufaranshaoxingyun");

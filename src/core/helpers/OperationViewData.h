@@ -48,8 +48,7 @@ void GetOption(const std::vector<Ref<BaseOption>>& steps, const std::string& opt
 void GetOption(const std::vector<Ref<SkillContent>>& skills, const Ref<MapUnitElement>& element,
                std::vector<OptionViewData>& options);
 void GetOption(const std::vector<Ref<OptionData>>& choices, const Ref<BranchContent>& branch,
-               const Ref<ShowContent>& content, const Ref<MapUnitElement>& element,
-               std::vector<OptionViewData>& options);
+               const Ref<ShowContent>& content, const Ref<MapUnitElement>& element, std::vector<OptionViewData>& options);
 void GetOption(const std::vector<Ref<ShowContentOption>>& dialogues, const Ref<MapUnitElement>& element,
                std::vector<OptionViewData>& options);
 // Does what the choice does, and turns to the page that follows.

@@ -65,10 +65,7 @@ void GamePoolManager::ClearPoolCache()
         _pool->ClearCache();
 }
 
-void GameHelper::Recycle(const Ref<Transform>& copy, bool isClear)
-{
-    GamePoolManager::Instance()->Recycle(copy, isClear);
-}
+void GameHelper::Recycle(const Ref<Transform>& copy, bool isClear) { GamePoolManager::Instance()->Recycle(copy, isClear); }
 
 void GameHelper::RestTransform(const Ref<Transform>& transform, const Ref<Transform>& parent)
 {

@@ -12,7 +12,4 @@ void detail::PlaceInstance(const Ref<SceneObject>& object, const std::string& ke
     UIRoot::SetCanvas(object, -1);
 }
 
-void detail::ReportNoTemplate(const std::string& key)
-{
-    Log::Error("不存在资源：" + key);
-}
+void detail::ReportNoTemplate(const std::string& key) { Log::Error("不存在资源：" + key); }

@@ -53,11 +53,10 @@ struct RoleBattleSetSheet : Row
 struct VoroCareerSheet : Row
 {
     int32_t Id = 0;
-    std::string Name;   // text key
-    std::string Des;    // text key; {0} receives the skill points
-    std::string Remark; // for authors
-    std::vector<std::string>
-        NeedsMin; // "3-50": an EHeroAttribute and the least it must be; an empty cell ends the list
+    std::string Name;                  // text key
+    std::string Des;                   // text key; {0} receives the skill points
+    std::string Remark;                // for authors
+    std::vector<std::string> NeedsMin; // "3-50": an EHeroAttribute and the least it must be; an empty cell ends the list
     std::vector<std::string> NeedsMax;
     int32_t ESkillsCareerBasePoints = 0, SkillsBattleMaxPoints = 0;
     int32_t ESkillsCareerMaxPoints = 0; // how high creation may raise the profession's skills, and all others

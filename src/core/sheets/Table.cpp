@@ -28,7 +28,6 @@ template class Sheet<StoryModuleSheet>;
 Table::Table() = default;
 Table::~Table() = default;
 
-
 std::vector<Table::Entry> Table::Sheets()
 {
     return {{"BattleCardSheet", &BattleCardSheet},

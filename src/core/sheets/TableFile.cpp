@@ -12,19 +12,7 @@ namespace {
 constexpr std::string_view Signature = "VESPRA";
 constexpr uint32_t Version = 4;
 
-enum Kind : uint32_t
-{
-    Int16 = 1,
-    Int32,
-    Int64,
-    UInt16,
-    UInt32,
-    UInt64,
-    Float,
-    String,
-    Bool,
-    Enumeration
-};
+enum Kind : uint32_t { Int16 = 1, Int32, Int64, UInt16, UInt32, UInt64, Float, String, Bool, Enumeration };
 // Lists have no length: each element is a field of its own, of this many above its kind.
 constexpr uint32_t ListOf = 100;
 constexpr uint32_t Records = 111;
@@ -110,28 +98,17 @@ void TableFileReader::Skip(uint32_t tag)
         return;
     }
     switch (kind > ListOf ? kind - ListOf : kind) {
-    case Bool:
-        Take(1);
-        break;
+    case Bool: Take(1); break;
     case Int16:
-    case UInt16:
-        Take(2);
-        break;
+    case UInt16: Take(2); break;
     case Int32:
     case UInt32:
     case Float:
-    case Enumeration:
-        Take(4);
-        break;
+    case Enumeration: Take(4); break;
     case Int64:
-    case UInt64:
-        Take(8);
-        break;
-    case String:
-        ReadString();
-        break;
-    default:
-        throw std::runtime_error("Invalid tag type");
+    case UInt64: Take(8); break;
+    case String: ReadString(); break;
+    default: throw std::runtime_error("Invalid tag type");
     }
 }
 

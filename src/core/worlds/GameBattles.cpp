@@ -27,8 +27,7 @@ Task<> GameWorld::EnterBattle(int32_t missionId, std::vector<Ref<BattleRole>> al
                               std::vector<Ref<BattleNpcRole>> enemies, Ref<BattleOverCheckData> overCheck,
                               bool autoCloseLoading)
 {
-    return EnterBattle(Mission(missionId), std::move(allies), std::move(enemies), std::move(overCheck),
-                       autoCloseLoading);
+    return EnterBattle(Mission(missionId), std::move(allies), std::move(enemies), std::move(overCheck), autoCloseLoading);
 }
 
 Task<> GameWorld::EnterBattle(Ref<sheets::MissionSheet> mission, std::vector<Ref<BattleRole>> allies,

@@ -77,8 +77,7 @@ public:
     Task<> EnterBattle(int32_t missionId, std::vector<Ref<BattleRole>> allies, std::vector<Ref<BattleNpcRole>> enemies,
                        Ref<BattleOverCheckData> overCheck, bool autoCloseLoading);
     Task<> EnterBattle(Ref<sheets::MissionSheet> mission, std::vector<Ref<BattleRole>> allies,
-                       std::vector<Ref<BattleNpcRole>> enemies, Ref<BattleOverCheckData> overCheck,
-                       bool autoCloseLoading);
+                       std::vector<Ref<BattleNpcRole>> enemies, Ref<BattleOverCheckData> overCheck, bool autoCloseLoading);
     // The map is still hidden after it.
     Task<> ExitBattle();
     // For a battle that can't begin or go on: the map is back as if there had been none.

@@ -12,7 +12,7 @@
 
 // The first one for which it holds.
 template <class T, class F>
-static Ref<T> FindFirst(const Ref<GameHallData>& hall, std::vector<Ref<T>> GameHallData::*list, F fits)
+static Ref<T> FindFirst(const Ref<GameHallData>& hall, std::vector<Ref<T>> GameHallData::* list, F fits)
 {
     if (hall)
         for (auto& entry : (*hall).*list)
@@ -81,9 +81,8 @@ Ref<RoleLibraryData> HallWorld::GetCurrentRole() const
 
 Ref<RoleLibraryData> HallWorld::GetRole(int32_t id, int32_t belongKey) const
 {
-    return FindFirst(HallData, &GameHallData::LibraryRoles, [&](auto& role) {
-        return role.Id == id && (belongKey == 0 || role.BelongKey == belongKey);
-    });
+    return FindFirst(HallData, &GameHallData::LibraryRoles,
+                     [&](auto& role) { return role.Id == id && (belongKey == 0 || role.BelongKey == belongKey); });
 }
 
 static bool AddOnce(std::vector<int32_t>& list, int32_t id)

@@ -185,8 +185,8 @@ Task<> Launcher::Run(StartStep step)
         if (DebugLog)
             DebugLog->SetActive(true);
         if (Text_Log)
-            Text_Log->SetContent(Text_Log->Content() + step.Failure + ShortName(typeid(failure)) + ": " +
-                                 failure.what() + "\n");
+            Text_Log->SetContent(Text_Log->Content() + step.Failure + ShortName(typeid(failure)) + ": " + failure.what() +
+                                 "\n");
     }
     if (step.Line)
         Log::Info(step.Line);

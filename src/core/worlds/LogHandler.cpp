@@ -8,10 +8,7 @@ void LogHandler::Initialize()
     });
 }
 
-void LogHandler::Uninitialize()
-{
-    Log::Lines().Remove(_listener);
-}
+void LogHandler::Uninitialize() { Log::Lines().Remove(_listener); }
 
 void LogHandler::LogCallback(const std::string& message, const std::string& stack, ELogKind kind)
 {
@@ -20,10 +17,7 @@ void LogHandler::LogCallback(const std::string& message, const std::string& stac
 }
 
 // Whoever listens hears of it from the log.
-void LogHandler::AddException(const std::exception& failure)
-{
-    Log::Exception(failure);
-}
+void LogHandler::AddException(const std::exception& failure) { Log::Exception(failure); }
 
 void LogHandler::AddException(const std::string& message, const std::string& stack)
 {

@@ -29,9 +29,8 @@ EnumNames NamesOf()
         using Entries = boost::describe::describe_enumerators<E>;
         std::array<EnumEntry, boost::mp11::mp_size<Entries>::value> result{};
         size_t i = 0;
-        boost::mp11::mp_for_each<Entries>([&](auto entry) {
-            result[i++] = {entry.name, static_cast<int32_t>(entry.value)};
-        });
+        boost::mp11::mp_for_each<Entries>(
+            [&](auto entry) { result[i++] = {entry.name, static_cast<int32_t>(entry.value)}; });
         return result;
     }();
     return names;

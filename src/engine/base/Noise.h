@@ -9,8 +9,14 @@ inline float Noise(float x, float y = 0)
     auto slope = [](int x, int y, float dx, float dy) {
         uint32_t h = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u;
         h = (h ^ h >> 13) * 1274126177u;
-        constexpr float Ways[8][2]{{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {0.7071f, 0.7071f}, {-0.7071f, 0.7071f},
-                                   {0.7071f, -0.7071f}, {-0.7071f, -0.7071f}};
+        constexpr float Ways[8][2]{{1, 0},
+                                   {-1, 0},
+                                   {0, 1},
+                                   {0, -1},
+                                   {0.7071f, 0.7071f},
+                                   {-0.7071f, 0.7071f},
+                                   {0.7071f, -0.7071f},
+                                   {-0.7071f, -0.7071f}};
         auto& way = Ways[h >> 29];
         return way[0] * dx + way[1] * dy;
     };

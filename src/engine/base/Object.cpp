@@ -38,7 +38,4 @@ void Object::Unwatch(Watch* watch)
         delete watch;
 }
 
-void ThrowMissing()
-{
-    throw MissingObject("the object is gone");
-}
+void ThrowMissing() { throw MissingObject("the object is gone"); }

@@ -12,7 +12,7 @@ struct ClassEntry
 {
     std::string Name;
     Ref<Object> (*Create)();
-    uint8_t Hooks;             // of a component
+    uint8_t Hooks; // of a component
     bool IsComponent;
 };
 
@@ -40,8 +40,7 @@ struct Registration
         uint8_t hooks = 0;
         if constexpr (isComponent)
             hooks = HooksOf<T>();
-        Register({name, []() -> Ref<Object> { return Make<T>(); }, hooks, isComponent},
-                 typeid(T));
+        Register({name, []() -> Ref<Object> { return Make<T>(); }, hooks, isComponent}, typeid(T));
     }
 };
 

@@ -26,10 +26,7 @@ bool IsMeant(int32_t value, EnumNames names)
     return value >= 0 && (value & ~known) == 0;
 }
 
-bool IsOwner(const Link& link)
-{
-    return link.Kind == Link::Owned || link.Kind == Link::Resource;
-}
+bool IsOwner(const Link& link) { return link.Kind == Link::Owned || link.Kind == Link::Resource; }
 
 } // namespace
 
@@ -150,30 +147,21 @@ template <class T>
 void FieldReader::Whole(T& value)
 {
     if (IsNumber())
-        value = static_cast<T>(std::clamp<int64_t>(At().AsInt(), std::numeric_limits<T>::min(),
-                                                   std::numeric_limits<T>::max()));
+        value =
+            static_cast<T>(std::clamp<int64_t>(At().AsInt(), std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
 }
 
-void FieldReader::Basic(int32_t& value)
-{
-    Whole(value);
-}
+void FieldReader::Basic(int32_t& value) { Whole(value); }
 
-void FieldReader::Basic(uint32_t& value)
-{
-    Whole(value);
-}
+void FieldReader::Basic(uint32_t& value) { Whole(value); }
 
-void FieldReader::Basic(int64_t& value)
-{
-    Whole(value);
-}
+void FieldReader::Basic(int64_t& value) { Whole(value); }
 
 void FieldReader::Basic(float& value)
 {
     if (IsNumber())
-        value = static_cast<float>(std::clamp<double>(At().AsReal(), -std::numeric_limits<float>::max(),
-                                                      std::numeric_limits<float>::max()));
+        value = static_cast<float>(
+            std::clamp<double>(At().AsReal(), -std::numeric_limits<float>::max(), std::numeric_limits<float>::max()));
 }
 
 void FieldReader::Basic(double& value)
@@ -237,10 +225,7 @@ size_t FieldReader::Count(size_t)
     return Spend(At().AsList().size());
 }
 
-void FieldReader::Item(size_t index)
-{
-    _open.push_back({&At()[index], ""});
-}
+void FieldReader::Item(size_t index) { _open.push_back({&At()[index], ""}); }
 
 size_t FieldReader::MapCount(size_t)
 {

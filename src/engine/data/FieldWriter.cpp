@@ -58,10 +58,7 @@ size_t FieldWriter::MapCount(size_t count)
     return count;
 }
 
-void FieldWriter::MapItem(size_t, std::string& key)
-{
-    _notes.Enter(key);
-}
+void FieldWriter::MapItem(size_t, std::string& key) { _notes.Enter(key); }
 
 void FieldWriter::Handle(const Link& link)
 {

@@ -232,7 +232,8 @@ private:
     static Link MakeLink(void* field, Link::EKind kind)
     {
         constexpr bool isScene = std::is_base_of_v<Component, T> || std::is_same_v<SceneObject, T>;
-        Link link{isScene ? Link::Scene : kind, field,
+        Link link{isScene ? Link::Scene : kind,
+                  field,
                   [](void* field) -> Ref<Object> {
                       if constexpr (std::is_same_v<H, Weak<T>>)
                           return static_cast<H*>(field)->Lock();
@@ -244,7 +245,9 @@ private:
                       *static_cast<H*>(field) = fitting;
                       return fitting.Raw() == object.Raw() || !object.Raw();
                   },
-                  nullptr, nullptr, &typeid(T)};
+                  nullptr,
+                  nullptr,
+                  &typeid(T)};
         if constexpr (std::is_default_constructible_v<T> && !std::is_abstract_v<T> && !isScene)
             link.Create = []() -> Ref<Object> { return Make<T>(); };
         if constexpr (std::is_base_of_v<Asset, T>)

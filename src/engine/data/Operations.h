@@ -57,8 +57,7 @@ bool Register(const char* name)
 
 } // namespace Operations
 
-#define REGISTER_OPERATION(T, Name) \
-    static const bool registered##T##Name = Operations::Register<T, &T::Name>(#Name)
+#define REGISTER_OPERATION(T, Name) static const bool registered##T##Name = Operations::Register<T, &T::Name>(#Name)
 
 // What a template bound to an event.
 struct Binding

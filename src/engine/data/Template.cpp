@@ -130,10 +130,7 @@ Ref<Object> Template::Open(const std::string& path)
     }
 }
 
-Ref<Template> Template::Load(const std::string& path)
-{
-    return Resources::Load<Template>(path);
-}
+Ref<Template> Template::Load(const std::string& path) { return Resources::Load<Template>(path); }
 
 Ref<Template> Template::From(const Value& tree, const std::string& name)
 {
@@ -154,15 +151,9 @@ Ref<Template> Template::Capture(const Ref<SceneObject>& object)
     return result;
 }
 
-const std::string& Template::Name() const
-{
-    return _root->Name;
-}
+const std::string& Template::Name() const { return _root->Name; }
 
-Ref<SceneObject> Template::Create(const ParentOrRoot& parent) const
-{
-    return CreatePart("", parent);
-}
+Ref<SceneObject> Template::Create(const ParentOrRoot& parent) const { return CreatePart("", parent); }
 
 Ref<SceneObject> Template::CreatePart(std::string_view path, const ParentOrRoot& parent) const
 {

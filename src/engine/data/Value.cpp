@@ -87,10 +87,7 @@ private:
     size_t _count = 0;
 };
 
-bool IsPlain(unsigned char c)
-{
-    return c >= 0x20 && c < 0x80 && c != '"' && c != '\\';
-}
+bool IsPlain(unsigned char c) { return c >= 0x20 && c < 0x80 && c != '"' && c != '\\'; }
 
 // Whatever the game holds, what is written can be read again: so broken bytes and endless numbers are mended here.
 void PrintText(const std::string& text, std::string& out)

@@ -9,7 +9,7 @@ namespace {
 constexpr float VeryFar = 1e9f;
 struct Corner
 {
-    Vec2 Place; // in heights of its view
+    Vec2 Place;    // in heights of its view
     float Way = 0; // since the frame before
 };
 std::vector<Corner> corners;
@@ -52,8 +52,8 @@ void Batch::Add(const Drawing& drawing)
         return;
     // The number of the drawing makes the order stable.
     auto order = static_cast<uint32_t>(std::clamp(drawing.Order, -32768, 32767) + 32768);
-    _order.push_back({static_cast<uint32_t>(drawing.SortingLayer) << 16 | order, drawing.Line,
-                      static_cast<uint32_t>(_drawings.size())});
+    _order.push_back(
+        {static_cast<uint32_t>(drawing.SortingLayer) << 16 | order, drawing.Line, static_cast<uint32_t>(_drawings.size())});
     _drawings.push_back(drawing);
 }
 

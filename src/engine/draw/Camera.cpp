@@ -25,10 +25,15 @@ void AddLight(const Light2D& light, std::vector<DrawCall>& calls, Mesh& corners)
     auto shine = light.Now();
     if (shine.Radius <= 0)
         return;
-    DrawCall call{.Shader = EShader::PointLight, .FirstQuad = static_cast<int>(corners.size() / 4), .QuadCount = 1,
-                  .IsAdded = true};
-    call.Values = {std::clamp(light.InnerRadius / shine.Radius, 0.0f, 0.999f), std::max(light.Falloff, 0.01f), 0, 0,
-                   shine.Color.R, shine.Color.G, shine.Color.B};
+    DrawCall call{
+        .Shader = EShader::PointLight, .FirstQuad = static_cast<int>(corners.size() / 4), .QuadCount = 1, .IsAdded = true};
+    call.Values = {std::clamp(light.InnerRadius / shine.Radius, 0.0f, 0.999f),
+                   std::max(light.Falloff, 0.01f),
+                   0,
+                   0,
+                   shine.Color.R,
+                   shine.Color.G,
+                   shine.Color.B};
     calls.push_back(call);
     float r = shine.Radius;
     Meshes::AddQuad(corners, {shine.At.X - r, shine.At.Y - r, 2 * r, 2 * r}, {-1, -1, 2, 2});
@@ -62,20 +67,14 @@ void DescribeMask(Fields& f, const char* name, uint32_t& mask)
         mask |= Layers::Mask(layer);
 }
 
-bool Sees(uint32_t mask, const Component& component)
-{
-    return mask >> component.Owner().Raw()->Layer() & 1;
-}
+bool Sees(uint32_t mask, const Component& component) { return mask >> component.Owner().Raw()->Layer() & 1; }
 
 } // namespace
 
 Camera::Camera() = default;
 Camera::~Camera() = default;
 
-void Camera::OnEnabled()
-{
-    running.push_back(this);
-}
+void Camera::OnEnabled() { running.push_back(this); }
 
 void Camera::OnDisabled()
 {
@@ -101,15 +100,9 @@ Ref<Camera> Camera::Main()
     return Ref<Camera>(main);
 }
 
-void Camera::AddLayer(std::string_view name)
-{
-    CullingMask |= Layers::Mask(name);
-}
+void Camera::AddLayer(std::string_view name) { CullingMask |= Layers::Mask(name); }
 
-void Camera::AddVolumeLayer(std::string_view name)
-{
-    VolumeMask |= Layers::Mask(name);
-}
+void Camera::AddVolumeLayer(std::string_view name) { VolumeMask |= Layers::Mask(name); }
 
 bool Camera::Stacks(const Camera& overlay) const
 {
@@ -136,23 +129,22 @@ Rect Camera::ViewFor(Vec2 size) const
     return {at.X - width / 2, at.Y - height / 2, width, height};
 }
 
-Rect Camera::View() const
-{
-    return ViewFor(TargetSize());
-}
+Rect Camera::View() const { return ViewFor(TargetSize()); }
 
 Vec3 Camera::ScreenToWorld(Vec3 point) const
 {
     Rect view = View();
     Vec2 size = TargetSize();
-    return {view.X + point.X / size.X * view.Width, view.Y + point.Y / size.Y * view.Height, Trans()->Position().Z + point.Z};
+    return {view.X + point.X / size.X * view.Width, view.Y + point.Y / size.Y * view.Height,
+            Trans()->Position().Z + point.Z};
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const
 {
     Rect view = View();
     Vec2 size = TargetSize();
-    return {(point.X - view.X) / view.Width * size.X, (point.Y - view.Y) / view.Height * size.Y, point.Z - Trans()->Position().Z};
+    return {(point.X - view.X) / view.Width * size.X, (point.Y - view.Y) / view.Height * size.Y,
+            point.Z - Trans()->Position().Z};
 }
 
 void Camera::DrawThings(Rect view) const

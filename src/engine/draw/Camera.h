@@ -18,7 +18,7 @@ public:
     Color BackgroundColor{0, 0, 0, 1};
     // Layers of objects it draws, and of lights that shine. The canvas has a camera of its own.
     uint32_t CullingMask = ~(1u << Layers::UI);
-    uint32_t VolumeMask = 1;    // layers of volumes whose passes it takes
+    uint32_t VolumeMask = 1; // layers of volumes whose passes it takes
     // Among several on the screen, later ones cover earlier ones.
     int Depth = 0;
     // Draws over what is there already. One that no other camera stacks is drawn last, by itself.

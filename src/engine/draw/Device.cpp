@@ -18,15 +18,9 @@ uint32_t last = 0;
 
 Device::Device() : _before(last) {}
 
-Device& Device::Current()
-{
-    return *Holder();
-}
+Device& Device::Current() { return *Holder(); }
 
-void Device::Use(std::unique_ptr<Device> device)
-{
-    Holder() = device ? std::move(device) : std::make_unique<Device>();
-}
+void Device::Use(std::unique_ptr<Device> device) { Holder() = device ? std::move(device) : std::make_unique<Device>(); }
 
 bool Device::HasSmaller(int width, int height, EPixels kind, bool isTarget)
 {

@@ -37,7 +37,7 @@ struct DrawCall
     std::array<float, 16> Values{}; // what the shader makes of them stands beside it
     int FirstQuad = 0, QuadCount = 0;
     Rect Clip = Everywhere; // in the space of the vertices
-    bool IsAdded = false; // light upon light, instead of covering what was there
+    bool IsAdded = false;   // light upon light, instead of covering what was there
 };
 
 struct DeviceCounts
@@ -64,7 +64,9 @@ public:
     // Whoever draws nothing needs no pixels.
     virtual bool TakesPixels() const { return false; }
     // Premultiplied by now.
-    virtual void UpdateTexture(uint32_t texture, EPixels kind, int x, int y, int width, int height, const uint8_t* pixels) {}
+    virtual void UpdateTexture(uint32_t texture, EPixels kind, int x, int y, int width, int height, const uint8_t* pixels)
+    {
+    }
     virtual void DeleteTexture(uint32_t texture);
     // Copies of half and a quarter of the size, for pictures that are drawn small.
     static bool HasSmaller(int width, int height, EPixels kind, bool isTarget);

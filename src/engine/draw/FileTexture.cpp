@@ -108,10 +108,7 @@ FileTexture::FileTexture(int width, int height, bool isKept) : Texture(width, he
     living.push_back(this);
 }
 
-FileTexture::~FileTexture()
-{
-    std::erase(living, this);
-}
+FileTexture::~FileTexture() { std::erase(living, this); }
 
 void FileTexture::Add(Piece piece)
 {
@@ -215,10 +212,7 @@ void FileTexture::Finish() const
     waitedSeconds += Clock::Seconds() - start;
 }
 
-void FileTexture::Gather()
-{
-    isGathering = true;
-}
+void FileTexture::Gather() { isGathering = true; }
 
 bool FileTexture::Fetch()
 {
@@ -231,15 +225,9 @@ bool FileTexture::Fetch()
     return true;
 }
 
-double FileTexture::TakeWaitedSeconds()
-{
-    return std::exchange(waitedSeconds, 0);
-}
+double FileTexture::TakeWaitedSeconds() { return std::exchange(waitedSeconds, 0); }
 
-void FileTexture::SetCovered(bool covered)
-{
-    isCovered = covered;
-}
+void FileTexture::SetCovered(bool covered) { isCovered = covered; }
 
 bool FileTexture::AreAllThere()
 {

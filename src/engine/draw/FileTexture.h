@@ -12,9 +12,9 @@ class FileTexture final : public Texture
 public:
     struct Piece
     {
-        std::string File; // on the disk
+        std::string File;                        // on the disk
         int X = 0, Y = 0, Width = 0, Height = 0; // with its margin
-        int Margin = 0; // the picture's edge goes on for so many pixels
+        int Margin = 0;                          // the picture's edge goes on for so many pixels
     };
 
     // A kept one stays on the card as long as it lives.

@@ -14,10 +14,7 @@ std::vector<Light2D*> running;
 
 } // namespace
 
-const std::vector<Light2D*>& Light2D::Running()
-{
-    return running;
-}
+const std::vector<Light2D*>& Light2D::Running() { return running; }
 
 // A flame breathes slowly, trembles quickly and now and then ducks. As it sinks it turns redder and draws its circle in.
 Light2D::Shine Light2D::Now() const
@@ -33,20 +30,16 @@ Light2D::Shine Light2D::Now() const
     float draught = std::max(0.0f, Noise(seconds * 1.7f, own + 200) - 0.62f);
     float low = Flicker * (0.12f - breath * 0.35f - tremble * 0.3f + draught * 1.6f); // around 0, higher when it sinks
     float light = std::max(0.35f, 1 - low);
-    shine.Color = {shine.Color.R * light, shine.Color.G * light * (1 - low * 0.25f), shine.Color.B * light * (1 - low * 0.5f), 1};
+    shine.Color = {shine.Color.R * light, shine.Color.G * light * (1 - low * 0.25f),
+                   shine.Color.B * light * (1 - low * 0.5f), 1};
     shine.Radius *= 1 - low * 0.25f;
-    shine.At += Vec2{Noise(seconds * 3.1f, own + 300) - 0.5f, Noise(seconds * 3.7f, own + 400) - 0.5f} * (Flicker * OuterRadius * 0.03f);
+    shine.At += Vec2{Noise(seconds * 3.1f, own + 300) - 0.5f, Noise(seconds * 3.7f, own + 400) - 0.5f} *
+                (Flicker * OuterRadius * 0.03f);
     return shine;
 }
 
-void Light2D::OnEnabled()
-{
-    running.push_back(this);
-}
+void Light2D::OnEnabled() { running.push_back(this); }
 
-void Light2D::OnDisabled()
-{
-    std::erase(running, this);
-}
+void Light2D::OnDisabled() { std::erase(running, this); }
 
 FIELDS_OF(Light2D, Component, Type, Color, Intensity, InnerRadius, OuterRadius, Falloff, Flicker)

@@ -15,9 +15,9 @@ public:
     explicit Material(EMaterial kind = EMaterial::Normal) : Kind(kind) {}
 
     EMaterial Kind;
-    float Fade = 1;   // Dissolve: 1 whole, 0 gone. Highlight and Grey: how much of it.
+    float Fade = 1;                 // Dissolve: 1 whole, 0 gone. Highlight and Grey: how much of it.
     Color Glow{1, 0.78f, 0.45f, 1}; // Highlight: the rim; Dissolve: the burning edge
-    Vec2 Offset; // how far the picture has scrolled, in pictures; it comes in again on the other side
+    Vec2 Offset;                    // how far the picture has scrolled, in pictures; it comes in again on the other side
 
     void Describe(Fields& f) override;
 };

@@ -35,7 +35,8 @@ void AddPart(Mesh& mesh, const Sprite& sprite, Rect place, float left, float bot
     if (right > left && top > bottom)
         Meshes::AddQuad(mesh, Part(place, left, bottom, right, top),
                         UvPart(sprite.Uv, (left - held.X) / held.Width, (bottom - held.Y) / held.Height,
-                               (right - held.X) / held.Width, (top - held.Y) / held.Height), color);
+                               (right - held.X) / held.Width, (top - held.Y) / held.Height),
+                        color);
 }
 
 // The ring of the unit square around its middle, clockwise from the top.
@@ -164,7 +165,9 @@ void Meshes::AddPolygon(Mesh& mesh, std::span<const Vec2> points, Color color)
     constexpr Vec2 Middle{0.5f, 0.5f};
     for (size_t i = 2; i < points.size(); i += 2) {
         auto last = points[std::min(i + 1, points.size() - 1)];
-        mesh.insert(mesh.end(), {Vertex{points[0], Middle, packed}, {points[i - 1], Middle, packed},
-                                 {points[i], Middle, packed}, {last, Middle, packed}});
+        mesh.insert(mesh.end(), {Vertex{points[0], Middle, packed},
+                                 {points[i - 1], Middle, packed},
+                                 {points[i], Middle, packed},
+                                 {last, Middle, packed}});
     }
 }

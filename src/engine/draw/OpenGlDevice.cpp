@@ -308,7 +308,8 @@ void OpenGlDevice::Prepare()
     const auto shader = static_cast<EShader>(program % shaders);
     const int textures = program < shaders ? 1 : 2;
     Upload(std::array<Vertex, 4>{});
-    Draw({.Shader = shader, .TextureCount = textures, .QuadCount = 1, .IsAdded = shader == EShader::PointLight}, {0, 0, 1, 1});
+    Draw({.Shader = shader, .TextureCount = textures, .QuadCount = 1, .IsAdded = shader == EShader::PointLight},
+         {0, 0, 1, 1});
 }
 
 Picture OpenGlDevice::Read(uint32_t texture, int width, int height)
@@ -320,7 +321,7 @@ Picture OpenGlDevice::Read(uint32_t texture, int width, int height)
     for (int y = 0; _isScreen && y < height / 2; ++y)
         std::swap_ranges(picture.Pixels.begin() + y * row, picture.Pixels.begin() + (y + 1) * row,
                          picture.Pixels.begin() + (height - 1 - y) * row);
-    for (auto* pixel = picture.Pixels.data(), *end = pixel + picture.Pixels.size(); pixel != end; pixel += 4)
+    for (auto *pixel = picture.Pixels.data(), *end = pixel + picture.Pixels.size(); pixel != end; pixel += 4)
         for (int c = 0; c < 3 && pixel[3] && pixel[3] < 255; ++c)
             pixel[c] = static_cast<uint8_t>(std::min(255, pixel[c] * 255 / pixel[3]));
     return picture;
@@ -328,7 +329,4 @@ Picture OpenGlDevice::Read(uint32_t texture, int width, int height)
 
 } // namespace
 
-std::unique_ptr<Device> CreateOpenGlDevice()
-{
-    return std::make_unique<OpenGlDevice>();
-}
+std::unique_ptr<Device> CreateOpenGlDevice() { return std::make_unique<OpenGlDevice>(); }

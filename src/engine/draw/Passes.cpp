@@ -16,10 +16,7 @@ const RenderTexture& Fit(Ref<RenderTexture>& texture, int width, int height)
     return *texture;
 }
 
-void Aim(const RenderTexture& texture)
-{
-    Device::Current().SetTarget(texture.Number(), texture.Width(), texture.Height());
-}
+void Aim(const RenderTexture& texture) { Device::Current().SetTarget(texture.Number(), texture.Width(), texture.Height()); }
 
 } // namespace
 
@@ -44,8 +41,12 @@ void Passes::Run(const Pass& pass, const Texture& from, uint32_t target, int wid
     device.SetTarget(target, width, height);
     device.Clear({0, 0, 0, 0}); // the card need not fetch what was there
     device.Upload(whole);
-    device.Draw({.Shader = pass.Shader, .Textures = {from.Number(), pass.Extra}, .TextureCount = 2, .Values = pass.Values,
-                 .QuadCount = 1}, Unit);
+    device.Draw({.Shader = pass.Shader,
+                 .Textures = {from.Number(), pass.Extra},
+                 .TextureCount = 2,
+                 .Values = pass.Values,
+                 .QuadCount = 1},
+                Unit);
 }
 
 void Passes::Settle()

@@ -36,10 +36,7 @@ const std::vector<Renderer*>& Renderer::Running()
     return _running;
 }
 
-void Renderer::SetSortingLayer(std::string_view name)
-{
-    SortingLayer = SortingLayers::Find(name);
-}
+void Renderer::SetSortingLayer(std::string_view name) { SortingLayer = SortingLayers::Find(name); }
 
 Ref<Material> Renderer::OwnMaterial()
 {
@@ -50,8 +47,12 @@ Ref<Material> Renderer::OwnMaterial()
 
 Drawing Renderer::Begin(const Mesh& mesh) const
 {
-    return {.Mesh = mesh, .Material = Material.Raw(), .Place = Trans().Raw()->Pose(), .SortingLayer = SortingLayer,
-            .Order = SortingOrder, .Line = _standing ? _standing->Line() : 0};
+    return {.Mesh = mesh,
+            .Material = Material.Raw(),
+            .Place = Trans().Raw()->Pose(),
+            .SortingLayer = SortingLayer,
+            .Order = SortingOrder,
+            .Line = _standing ? _standing->Line() : 0};
 }
 
 void Renderer::Describe(Fields& f)

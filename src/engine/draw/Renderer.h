@@ -30,8 +30,7 @@ protected:
     Drawing Begin(const Mesh& mesh) const;
 
 private:
-    static void Gather(const std::vector<Ref<SceneObject>>& objects, const class Standing* standing,
-                       bool isOnCanvas);
+    static void Gather(const std::vector<Ref<SceneObject>>& objects, const class Standing* standing, bool isOnCanvas);
 
     inline static std::vector<Renderer*> _running;
     Ref<class Material> _ownMaterial;

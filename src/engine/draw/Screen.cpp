@@ -44,7 +44,4 @@ void Screen::Draw()
     }
 }
 
-bool Screen::HasMoved()
-{
-    return hasMoved;
-}
+bool Screen::HasMoved() { return hasMoved; }

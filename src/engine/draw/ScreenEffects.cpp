@@ -30,17 +30,11 @@ void DepthOfField::Apply(Passes& passes)
 
 FIELDS_OF(DepthOfField, ScreenEffect, FocalLength)
 
-void BlackAndWhite::Apply(Passes& passes)
-{
-    passes.Apply(EShader::BlackAndWhite, {Amount});
-}
+void BlackAndWhite::Apply(Passes& passes) { passes.Apply(EShader::BlackAndWhite, {Amount}); }
 
 FIELDS_OF(BlackAndWhite, ScreenEffect, Amount)
 
-void Wave::Apply(Passes& passes)
-{
-    passes.Apply(EShader::Wave, {Height, Count, Speed});
-}
+void Wave::Apply(Passes& passes) { passes.Apply(EShader::Wave, {Height, Count, Speed}); }
 
 FIELDS_OF(Wave, ScreenEffect, Height, Count, Speed)
 

@@ -225,16 +225,13 @@ void main()
 }
 )";
 
-constexpr const char* Bodies[] = {Normal, Highlight, Dissolve, GreyMaterial, PointLight, Lit,
+constexpr const char* Bodies[] = {Normal, Highlight, Dissolve, GreyMaterial, PointLight,    Lit,
                                   Copy,   Vignette,  Blur,     Glitch,       BlackAndWhite, Wave};
 static_assert(std::size(Bodies) == static_cast<size_t>(EShader::Count));
 
 } // namespace
 
-std::string VertexShader()
-{
-    return Vertices;
-}
+std::string VertexShader() { return Vertices; }
 
 std::string FragmentShader(EShader shader, bool hasSlots)
 {

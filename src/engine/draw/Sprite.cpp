@@ -22,10 +22,7 @@ Vec2 SizeOf(int width, int height, float pixelsPerUnit)
     return Vec2{static_cast<float>(width), static_cast<float>(height)} / pixelsPerUnit;
 }
 
-int Framed(int size)
-{
-    return (size + 3 * Margin - 1) / Margin * Margin;
-}
+int Framed(int size) { return (size + 3 * Margin - 1) / Margin * Margin; }
 
 // Pictures that no file could bring back, were the graphics card to lose them.
 class PixelTexture final : public Texture
@@ -145,8 +142,8 @@ Ref<Sprite> Sprite::From(const Picture& picture, float pixelsPerUnit)
     }
     auto framed = picture.Framed(Framed(picture.Width), Framed(picture.Height), Margin);
     int x = 0, y = 0;
-    auto page = FindRoom(pages, "", framed.Width, framed.Height, x, y,
-                         [] { return Make<PixelTexture>(PageSize, PageSize); });
+    auto page =
+        FindRoom(pages, "", framed.Width, framed.Height, x, y, [] { return Make<PixelTexture>(PageSize, PageSize); });
     page->Add(x, y, std::move(framed));
     return OnPage(page, x, y, picture.Width, picture.Height, pixelsPerUnit);
 }

@@ -24,15 +24,9 @@ Texture::Texture(int width, int height, AsTarget) : Texture(width, height, Later
     _number = Device::Current().CreateTexture(_width, _height, _kind, true);
 }
 
-Texture::~Texture()
-{
-    Release();
-}
+Texture::~Texture() { Release(); }
 
-void Texture::Create() const
-{
-    _number = Device::Current().CreateTexture(_width, _height, _kind, false);
-}
+void Texture::Create() const { _number = Device::Current().CreateTexture(_width, _height, _kind, false); }
 
 void Texture::Release() const
 {
@@ -63,7 +57,4 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* pixels)
         ready = {};
 }
 
-Picture RenderTexture::Read() const
-{
-    return Device::Current().Read(Number(), Width(), Height());
-}
+Picture RenderTexture::Read() const { return Device::Current().Read(Number(), Width(), Height()); }

@@ -14,7 +14,9 @@ class Texture : public Object
 public:
     // Without pixels it starts transparent. Sizes beyond what the card can do are cut down.
     Texture(int width, int height, EPixels kind = EPixels::Color, const uint8_t* pixels = nullptr);
-    explicit Texture(const Picture& picture) : Texture(picture.Width, picture.Height, EPixels::Color, picture.Pixels.data()) {}
+    explicit Texture(const Picture& picture) : Texture(picture.Width, picture.Height, EPixels::Color, picture.Pixels.data())
+    {
+    }
     ~Texture() override;
 
     // Replaces a rectangle, rows from the top. What lies outside the texture is left out.
@@ -28,10 +30,14 @@ public:
     virtual void Prepare() const {}
 
 protected:
-    struct AsTarget {};
+    struct AsTarget
+    {
+    };
     Texture(int width, int height, AsTarget);
     // Not on the card before Create.
-    struct Later {};
+    struct Later
+    {
+    };
     Texture(int width, int height, Later);
     void Create() const;
     void Release() const;

@@ -47,10 +47,7 @@ Rect TargetGroup::Gather()
     return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
 }
 
-void TargetGroup::OnCamera()
-{
-    Gather();
-}
+void TargetGroup::OnCamera() { Gather(); }
 
 Vec2 VirtualCamera::Within(Vec2 goal, Vec2 view) const
 {
@@ -101,5 +98,4 @@ void VirtualCamera::OnCamera()
     camera->Trans()->SetPosition({at.X, at.Y, place.Z});
 }
 
-FIELDS_OF(VirtualCamera, Component, Follow, OrthographicSize, ScreenX, ScreenY, DampingX, DampingY, Noise, Camera,
-          Backdrop)
+FIELDS_OF(VirtualCamera, Component, Follow, OrthographicSize, ScreenX, ScreenY, DampingX, DampingY, Noise, Camera, Backdrop)

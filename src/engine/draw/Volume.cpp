@@ -11,19 +11,10 @@ std::vector<Volume*> running;
 
 } // namespace
 
-const std::vector<Volume*>& Volume::Running()
-{
-    return running;
-}
+const std::vector<Volume*>& Volume::Running() { return running; }
 
-void Volume::OnEnabled()
-{
-    running.push_back(this);
-}
+void Volume::OnEnabled() { running.push_back(this); }
 
-void Volume::OnDisabled()
-{
-    std::erase(running, this);
-}
+void Volume::OnDisabled() { std::erase(running, this); }
 
 FIELDS_OF(Volume, Component, Effects)

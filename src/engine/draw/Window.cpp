@@ -1,8 +1,8 @@
 #include "engine/draw/Window.h"
 
 #include "engine/base/Log.h"
-#include "engine/draw/Picture.h"
 #include "engine/draw/Device.h"
+#include "engine/draw/Picture.h"
 
 #include <SDL.h>
 
@@ -14,7 +14,7 @@ SDL_Window* TheWindow = nullptr;
 SDL_GLContext TheContext = nullptr;
 constexpr int LeastWidth = 480, LeastHeight = 270;
 int HeadlessWidth = 1280, HeadlessHeight = 720;
-SDL_Rect Windowed; // where to put the window when it no longer fills the screen; empty where the system knows it
+SDL_Rect Windowed;         // where to put the window when it no longer fills the screen; empty where the system knows it
 bool WasMaximized = false; // before it filled the screen
 
 SDL_Rect ScreenOf(int display)
@@ -95,15 +95,9 @@ void Window::Close()
     TheWindow = nullptr;
 }
 
-bool Window::IsOpen()
-{
-    return TheWindow != nullptr;
-}
+bool Window::IsOpen() { return TheWindow != nullptr; }
 
-bool Window::IsPutAway()
-{
-    return TheWindow && SDL_GetWindowFlags(TheWindow) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
-}
+bool Window::IsPutAway() { return TheWindow && SDL_GetWindowFlags(TheWindow) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN); }
 
 static void SizeInPixels(int& width, int& height)
 {
@@ -158,10 +152,7 @@ void Window::SetIcon(const Picture& picture)
     SDL_FreeSurface(surface);
 }
 
-bool Window::IsFullScreen()
-{
-    return TheWindow && SDL_GetWindowFlags(TheWindow) & SDL_WINDOW_FULLSCREEN;
-}
+bool Window::IsFullScreen() { return TheWindow && SDL_GetWindowFlags(TheWindow) & SDL_WINDOW_FULLSCREEN; }
 
 // Only a window manager gives it one.
 static bool HasFrame()
@@ -198,10 +189,7 @@ void Window::SetFullScreen(bool isFullScreen)
     SDL_SetWindowFullscreen(TheWindow, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
-bool Window::Poll(SDL_Event& event)
-{
-    return TheWindow && SDL_PollEvent(&event);
-}
+bool Window::Poll(SDL_Event& event) { return TheWindow && SDL_PollEvent(&event); }
 
 void Window::WaitForEvent(double seconds)
 {

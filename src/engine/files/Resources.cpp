@@ -82,16 +82,14 @@ Ref<Object> Resources::Find(const std::string& path, Opener open)
     return loaded.emplace(Key{path, open}, asset).first->second;
 }
 
-void Resources::Give(const std::string& file, std::string bytes)
-{
-    given[file] = std::move(bytes);
-}
+void Resources::Give(const std::string& file, std::string bytes) { given[file] = std::move(bytes); }
 
 bool Resources::Exists(const std::string& file)
 {
     std::error_code error;
     auto path = FullPath(file);
-    return given.contains(file) || prefetched.contains(file) || (!path.empty() && std::filesystem::is_regular_file(path, error));
+    return given.contains(file) || prefetched.contains(file) ||
+           (!path.empty() && std::filesystem::is_regular_file(path, error));
 }
 
 std::optional<std::string> Resources::ReadText(const std::string& file)
@@ -127,10 +125,7 @@ Task<> Resources::Prefetch(std::string path)
     prefetched = reading->get();
 }
 
-void Resources::DropPrefetched()
-{
-    prefetched.clear();
-}
+void Resources::DropPrefetched() { prefetched.clear(); }
 
 void Resources::Close()
 {

@@ -120,10 +120,7 @@ Task<bool> EndOf(Progress state)
     co_return *state == EState::Done;
 }
 
-std::string Before(const std::string& file)
-{
-    return file + ".old";
-}
+std::string Before(const std::string& file) { return file + ".old"; }
 
 // Empty for a missing file; throws for a broken one.
 Value Parse(const std::string& file)
@@ -169,7 +166,8 @@ void Write(const std::string& file, const std::string& key, Value value)
         // disk full, the one before would not be looked for.
         for (auto& broken : isLost ? std::vector{path, before} : std::vector{path}) {
             std::error_code ignored;
-            std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing, ignored);
+            std::filesystem::copy_file(broken, broken + ".broken", std::filesystem::copy_options::overwrite_existing,
+                                       ignored);
         }
     } else {
         // A copy, not a link: phones forbid those. A full disk leaves the last one, whole, and may still have room for the save.
@@ -293,10 +291,7 @@ Picture LoadPicture(const std::string& file)
     return Picture::Load(PathOf(file));
 }
 
-bool HasKey(const std::string& file, const std::string& key)
-{
-    return !ReadAll(file)[key].IsNone();
-}
+bool HasKey(const std::string& file, const std::string& key) { return !ReadAll(file)[key].IsNone(); }
 
 bool Exists(const std::string& file)
 {
@@ -321,9 +316,6 @@ void Flush()
         worker->Flush();
 }
 
-void Close()
-{
-    worker.reset();
-}
+void Close() { worker.reset(); }
 
 } // namespace SaveFiles

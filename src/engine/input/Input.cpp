@@ -120,30 +120,19 @@ void Input::Close()
     hasMouse = isUsed = false;
 }
 
-const std::vector<Touch>& Input::Touches()
-{
-    return touches;
-}
+const std::vector<Touch>& Input::Touches() { return touches; }
 
 int Input::TouchCount()
 {
-    return static_cast<int>(std::count_if(touches.begin(), touches.end(), [](auto& each) { return each.Phase != Touch::Ended; }));
+    return static_cast<int>(
+        std::count_if(touches.begin(), touches.end(), [](auto& each) { return each.Phase != Touch::Ended; }));
 }
 
-Vec2 Input::Position()
-{
-    return position;
-}
+Vec2 Input::Position() { return position; }
 
-bool Input::HasMouse()
-{
-    return hasMouse;
-}
+bool Input::HasMouse() { return hasMouse; }
 
-Vec2 Input::Wheel()
-{
-    return wheel;
-}
+Vec2 Input::Wheel() { return wheel; }
 
 bool Input::WentDown(EKey key)
 {
@@ -151,55 +140,31 @@ bool Input::WentDown(EKey key)
                        [&](auto& stroke) { return stroke.Key == key && stroke.Text.empty() && !stroke.IsRepeated; });
 }
 
-bool Input::IsDown(EKey key)
-{
-    return std::find(keysDown.begin(), keysDown.end(), key) != keysDown.end();
-}
+bool Input::IsDown(EKey key) { return std::find(keysDown.begin(), keysDown.end(), key) != keysDown.end(); }
 
-const std::vector<Input::Stroke>& Input::Strokes()
-{
-    return strokes;
-}
+const std::vector<Input::Stroke>& Input::Strokes() { return strokes; }
 
-const std::string& Input::Composition()
-{
-    return composition;
-}
+const std::string& Input::Composition() { return composition; }
 
-bool Input::IsUsed()
-{
-    return isUsed;
-}
+bool Input::IsUsed() { return isUsed; }
 
 void Input::PutTouch(int64_t id, Touch::EPhase phase, Vec2 at)
 {
     waiting.push_back({.Kind = Event::Finger, .Touch = {id, phase, at}});
 }
 
-void Input::PutTouchesEnd()
-{
-    waiting.push_back({.Kind = Event::NoFinger});
-}
+void Input::PutTouchesEnd() { waiting.push_back({.Kind = Event::NoFinger}); }
 
-void Input::PutMouse(Vec2 at)
-{
-    waiting.push_back({.Kind = Event::Mouse, .Touch = {.At = at}});
-}
+void Input::PutMouse(Vec2 at) { waiting.push_back({.Kind = Event::Mouse, .Touch = {.At = at}}); }
 
-void Input::PutWheel(Vec2 lines)
-{
-    waiting.push_back({.Kind = Event::Wheel, .Touch = {.At = lines}});
-}
+void Input::PutWheel(Vec2 lines) { waiting.push_back({.Kind = Event::Wheel, .Touch = {.At = lines}}); }
 
 void Input::PutKey(EKey key, bool isDown, bool isRepeated)
 {
     waiting.push_back({.Kind = Event::Key, .Code = key, .IsDown = isDown, .IsRepeated = isRepeated});
 }
 
-void Input::PutText(std::string text)
-{
-    waiting.push_back({.Kind = Event::Text, .Written = std::move(text)});
-}
+void Input::PutText(std::string text) { waiting.push_back({.Kind = Event::Text, .Written = std::move(text)}); }
 
 void Input::PutComposition(std::string text)
 {

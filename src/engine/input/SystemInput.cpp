@@ -19,10 +19,7 @@ namespace {
 constexpr int64_t MouseId = -1;
 
 // Fingers are told as parts of the window.
-Vec2 PlaceOf(const SDL_TouchFingerEvent& finger)
-{
-    return {finger.x * Window::Width(), (1 - finger.y) * Window::Height()};
-}
+Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) { return {finger.x * Window::Width(), (1 - finger.y) * Window::Height()}; }
 
 void HandleMouse(const SDL_MouseButtonEvent& button)
 {

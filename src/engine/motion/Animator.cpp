@@ -162,8 +162,7 @@ void Animator::FollowTransitions()
                 return false;
             if (std::erase(_triggers, transition.Parameter))
                 return true;
-            return _parameters.Contains(transition.Parameter) &&
-                   _parameters.At(transition.Parameter) == transition.Value;
+            return _parameters.Contains(transition.Parameter) && _parameters.At(transition.Parameter) == transition.Value;
         };
         auto& all = Controller->Transitions;
         auto next = std::find_if(all.begin(), all.end(), holds);

@@ -6,15 +6,9 @@
 
 namespace {
 
-Ref<Component> Place(const SceneObject& object)
-{
-    return object.Trans();
-}
+Ref<Component> Place(const SceneObject& object) { return object.Trans(); }
 
-Ref<Component> RectPlace(const SceneObject& object)
-{
-    return object.Rect();
-}
+Ref<Component> RectPlace(const SceneObject& object) { return object.Rect(); }
 
 template <int Axis>
 void SetPosition(Component& component, float value)
@@ -55,10 +49,7 @@ void SetAngle(Component& component, float value)
     place.SetLocalAngles({angles.X, angles.Y, value});
 }
 
-void SetActive(Component& component, float value)
-{
-    component.Owner()->SetActive(value > 0.5f);
-}
+void SetActive(Component& component, float value) { component.Owner()->SetActive(value > 0.5f); }
 
 template <class T>
 Ref<Component> Part(const SceneObject& object)
@@ -73,25 +64,13 @@ void SetExtent(Component& component, float value)
     Axis == 0 ? place.SetWidth(value) : place.SetHeight(value);
 }
 
-void SetGroupAlpha(Component& component, float value)
-{
-    dynamic_cast<CanvasGroup&>(component).Alpha = value;
-}
+void SetGroupAlpha(Component& component, float value) { dynamic_cast<CanvasGroup&>(component).Alpha = value; }
 
-void SetGraphicAlpha(Component& component, float value)
-{
-    dynamic_cast<Graphic&>(component).SetAlpha(value);
-}
+void SetGraphicAlpha(Component& component, float value) { dynamic_cast<Graphic&>(component).SetAlpha(value); }
 
-void SetSpriteAlpha(Component& component, float value)
-{
-    dynamic_cast<SpriteRenderer&>(component).Color.A = value;
-}
+void SetSpriteAlpha(Component& component, float value) { dynamic_cast<SpriteRenderer&>(component).Color.A = value; }
 
-void SetFill(Component& component, float value)
-{
-    dynamic_cast<Image&>(component).FillAmount = value;
-}
+void SetFill(Component& component, float value) { dynamic_cast<Image&>(component).FillAmount = value; }
 
 // On the canvas, X and Y lead from the anchors, as a template's "At" does.
 constexpr AnimatedProperty properties[] = {

@@ -49,8 +49,8 @@ protected:
     void Apply(float progress) override
     {
         float turn = progress * _shakes * Pi;
-        _target->SetLocalPosition(
-            Home + _strength * Vec3(std::sin(turn * 1.13f), std::sin(turn), std::sin(turn * 0.71f)) * (1 - progress));
+        _target->SetLocalPosition(Home + _strength * Vec3(std::sin(turn * 1.13f), std::sin(turn), std::sin(turn * 0.71f)) *
+                                             (1 - progress));
     }
     bool IsOrphaned() const override { return !_target || _target->Life() != _life; }
 
@@ -189,15 +189,9 @@ Ref<Sequence> Sequence::Insert(float at, const Ref<Tween>& tween)
     return Ref<Sequence>(this);
 }
 
-Ref<Sequence> Sequence::Append(const Ref<Tween>& tween)
-{
-    return Insert(_end, tween);
-}
+Ref<Sequence> Sequence::Append(const Ref<Tween>& tween) { return Insert(_end, tween); }
 
-Ref<Sequence> Sequence::Join(const Ref<Tween>& tween)
-{
-    return Insert(_last, tween);
-}
+Ref<Sequence> Sequence::Join(const Ref<Tween>& tween) { return Insert(_last, tween); }
 
 Ref<Sequence> Sequence::Wait(float seconds)
 {
@@ -317,12 +311,6 @@ void Tweens::Step(float seconds)
     running.erase(running.begin() + kept, running.begin() + count);
 }
 
-void Tweens::Close()
-{
-    running.clear();
-}
+void Tweens::Close() { running.clear(); }
 
-size_t Tweens::Count()
-{
-    return running.size();
-}
+size_t Tweens::Count() { return running.size(); }

@@ -116,7 +116,7 @@ public:
                              std::type_identity_t<std::remove_cvref_t<G>> to, float seconds);
     template <class T, class C, class V>
         requires(std::derived_from<T, C> && !std::is_function_v<V>)
-    static Ref<Tween> Change(const Ref<T>& target, V C::*field, std::type_identity_t<V> to, float seconds);
+    static Ref<Tween> Change(const Ref<T>& target, V C::* field, std::type_identity_t<V> to, float seconds);
     // Anything else, from 0 to 1. It lives as long as the owner.
     static Ref<Tween> Run(const Ref<Object>& owner, float seconds, std::function<void(float progress)> apply);
     // Around its place and back to it, weaker and weaker.
@@ -191,11 +191,11 @@ Ref<Tween> Tweens::Change(const Ref<T>& target, G (C::*get)() const, R (C::*set)
 
 template <class T, class C, class V>
     requires(std::derived_from<T, C> && !std::is_function_v<V>)
-Ref<Tween> Tweens::Change(const Ref<T>& target, V C::*field, std::type_identity_t<V> to, float seconds)
+Ref<Tween> Tweens::Change(const Ref<T>& target, V C::* field, std::type_identity_t<V> to, float seconds)
 {
     struct Access
     {
-        V C::*Field;
+        V C::* Field;
         V From(const T& object) const { return object.*Field; }
         void To(T& object, const V& value) const { object.*Field = value; }
         bool operator==(const Access&) const = default;

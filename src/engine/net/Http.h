@@ -7,12 +7,7 @@
 #include <utility>
 #include <vector>
 
-enum class EHttpState
-{
-    Finished,
-    Error,
-    TimedOut
-};
+enum class EHttpState { Finished, Error, TimedOut };
 BOOST_DESCRIBE_ENUM(EHttpState, Finished, Error, TimedOut)
 
 struct HttpRequest

@@ -16,8 +16,7 @@ template <class T>
 auto PlaceOf(T* collider)
 {
     auto& running = Running<T>();
-    return std::lower_bound(running.begin(), running.end(), collider,
-                            [](T* a, T* b) { return a->Order() < b->Order(); });
+    return std::lower_bound(running.begin(), running.end(), collider, [](T* a, T* b) { return a->Order() < b->Order(); });
 }
 
 template <class T>

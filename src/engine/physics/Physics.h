@@ -10,11 +10,7 @@ struct RayHit
     float Distance = 0;
 };
 
-enum class ETriggers
-{
-    Found,
-    Ignored
-};
+enum class ETriggers { Found, Ignored };
 
 // What stands where, right now. Results are in the order in which the colliders were made, so that equal distances and
 // lists come out the same every time.

@@ -4,10 +4,7 @@ namespace {
 
 constexpr float Degrees = 180 / Pi;
 
-constexpr Vec3 Cross(Vec3 a, Vec3 b)
-{
-    return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X};
-}
+constexpr Vec3 Cross(Vec3 a, Vec3 b) { return {a.Y * b.Z - a.Z * b.Y, a.Z * b.X - a.X * b.Z, a.X * b.Y - a.Y * b.X}; }
 
 // Exact for the quarter turns that mirror people and pictures: no sliver of depth comes from a sine of 180 degrees.
 void Turn(float degrees, float& sine, float& cosine)
@@ -51,8 +48,8 @@ Affine Affine::From(Vec3 position, Vec3 angles, Vec3 scale)
     Turn(angles.Y, sy, cy);
     Turn(angles.Z, sz, cz);
     return {Vec3{cy * cz + sy * sx * sz, cx * sz, -sy * cz + cy * sx * sz} * scale.X,
-            Vec3{-cy * sz + sy * sx * cz, cx * cz, sy * sz + cy * sx * cz} * scale.Y,
-            Vec3{sy * cx, -sx, cy * cx} * scale.Z, position};
+            Vec3{-cy * sz + sy * sx * cz, cx * cz, sy * sz + cy * sx * cz} * scale.Y, Vec3{sy * cx, -sx, cy * cx} * scale.Z,
+            position};
 }
 
 Vec3 Affine::Scale() const

@@ -11,10 +11,7 @@
 Component::Component() = default;
 Component::~Component() = default;
 
-Ref<SceneObject> Component::Owner() const
-{
-    return Ref<SceneObject>(_owner);
-}
+Ref<SceneObject> Component::Owner() const { return Ref<SceneObject>(_owner); }
 
 Ref<Transform> Component::Trans() const
 {
@@ -23,10 +20,7 @@ Ref<Transform> Component::Trans() const
     return _owner->Trans();
 }
 
-std::string Component::Name() const
-{
-    return _owner ? _owner->Name() : "";
-}
+std::string Component::Name() const { return _owner ? _owner->Name() : ""; }
 
 void Component::SetEnabled(bool enabled)
 {
@@ -34,10 +28,7 @@ void Component::SetEnabled(bool enabled)
     Refresh();
 }
 
-void Component::Describe(Fields& f)
-{
-    f("Enabled", _enabled);
-}
+void Component::Describe(Fields& f) { f("Enabled", _enabled); }
 
 void Component::Refresh()
 {

@@ -9,10 +9,7 @@ uint64_t resizes = 0;
 
 } // namespace
 
-uint64_t RectTransform::Resizes()
-{
-    return resizes;
-}
+uint64_t RectTransform::Resizes() { return resizes; }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max)
 {
@@ -62,10 +59,7 @@ Vec2 RectTransform::Size() const
     return ParentRect().Size() * (_anchorMax - _anchorMin) + _sizeDelta;
 }
 
-void RectTransform::SetSize(Vec2 size)
-{
-    SetSizeDelta(size - (Size() - _sizeDelta));
-}
+void RectTransform::SetSize(Vec2 size) { SetSizeDelta(size - (Size() - _sizeDelta)); }
 
 void RectTransform::Stretch(float left, float bottom, float right, float top)
 {
@@ -90,10 +84,7 @@ Vec2 RectTransform::AnchorPoint() const
     return Vec2{parent.X, parent.Y} + parent.Size() * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 }
 
-Vec3 RectTransform::LocalPosition() const
-{
-    return Vec3(AnchorPoint() + _anchoredPosition, _position.Z);
-}
+Vec3 RectTransform::LocalPosition() const { return Vec3(AnchorPoint() + _anchoredPosition, _position.Z); }
 
 void RectTransform::SetLocalPosition(Vec3 position)
 {

@@ -408,15 +408,9 @@ private:
     bool _isDone = false;
 };
 
-Tape SavedTree::Note(const Ref<SceneObject>& root)
-{
-    return Writer().Write(root);
-}
+Tape SavedTree::Note(const Ref<SceneObject>& root) { return Writer().Write(root); }
 
-Value SavedTree::Write(const Ref<SceneObject>& root)
-{
-    return Note(root).Play();
-}
+Value SavedTree::Write(const Ref<SceneObject>& root) { return Note(root).Play(); }
 
 SavedTree::SavedTree(const Value& value, const Templates& moved)
 {

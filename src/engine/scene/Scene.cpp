@@ -27,10 +27,7 @@ void DestroyAll(bool survivorsToo)
 
 } // namespace
 
-const std::vector<Ref<SceneObject>>& Scene::Roots()
-{
-    return roots;
-}
+const std::vector<Ref<SceneObject>>& Scene::Roots() { return roots; }
 
 Ref<SceneObject> Scene::Find(std::string_view path)
 {
@@ -42,10 +39,7 @@ Ref<SceneObject> Scene::Find(std::string_view path)
     return nullptr;
 }
 
-const std::string& Scene::CurrentName()
-{
-    return currentName;
-}
+const std::string& Scene::CurrentName() { return currentName; }
 
 Task<> Scene::Load(std::string name)
 {
@@ -59,15 +53,9 @@ Task<> Scene::Load(std::string name)
         Log::Error("no such scene: " + name);
 }
 
-uint64_t Scene::Version()
-{
-    return version;
-}
+uint64_t Scene::Version() { return version; }
 
-void Scene::Change()
-{
-    ++version;
-}
+void Scene::Change() { ++version; }
 
 void Scene::Enlist(const Ref<Component>& component)
 {
@@ -76,10 +64,7 @@ void Scene::Enlist(const Ref<Component>& component)
             hooked[hook].push_back(component);
 }
 
-void Scene::QueueStart(const Ref<Component>& component)
-{
-    starting.push_back(component);
-}
+void Scene::QueueStart(const Ref<Component>& component) { starting.push_back(component); }
 
 void Scene::RunStarts()
 {
@@ -118,10 +103,7 @@ void Scene::RunDestroyed()
     destroyedLater.clear();
 }
 
-void SceneObject::DestroyLater()
-{
-    destroyedLater.push_back(Ref<SceneObject>(this));
-}
+void SceneObject::DestroyLater() { destroyedLater.push_back(Ref<SceneObject>(this)); }
 
 void Scene::Close()
 {

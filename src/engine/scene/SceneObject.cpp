@@ -46,10 +46,7 @@ Ref<SceneObject> SceneObject::CreateRect(std::string name, const ParentOrRoot& p
     return Place(std::move(object), parent);
 }
 
-Ref<RectTransform> SceneObject::Rect() const
-{
-    return Ref<RectTransform>(_transform.Raw()->AsRect());
-}
+Ref<RectTransform> SceneObject::Rect() const { return Ref<RectTransform>(_transform.Raw()->AsRect()); }
 
 void SceneObject::SetActive(bool active)
 {
@@ -208,10 +205,7 @@ std::string SceneObject::Path(const Ref<SceneObject>& from) const
     return _parent->Path(from) + "/" + _name;
 }
 
-std::string SceneObject::PlaceInTemplate() const
-{
-    return _node ? _node->Place() : "";
-}
+std::string SceneObject::PlaceInTemplate() const { return _node ? _node->Place() : ""; }
 
 // A save makes the template again, and has to know what is no longer there.
 void SceneObject::NoteGone() const

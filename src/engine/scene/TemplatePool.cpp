@@ -51,8 +51,8 @@ Ref<SceneObject> TemplatePool::Take(Kind& kind)
 bool TemplatePool::IsSpawned(const Ref<SceneObject>& copy) const
 {
     return copy && std::any_of(_kinds.begin(), _kinds.end(), [&](const Kind& kind) {
-        return std::find(kind.Out.begin(), kind.Out.end(), copy) != kind.Out.end();
-    });
+               return std::find(kind.Out.begin(), kind.Out.end(), copy) != kind.Out.end();
+           });
 }
 
 bool TemplatePool::Despawn(const Ref<SceneObject>& given)
@@ -91,7 +91,4 @@ void TemplatePool::OnFrame()
         }
 }
 
-void TemplatePool::OnDestroyed()
-{
-    _kinds.clear();
-}
+void TemplatePool::OnDestroyed() { _kinds.clear(); }

@@ -47,10 +47,7 @@ void Transform::SetAngles(Vec3 degrees)
     SetLocalAngles((mirror * turn * mirror).Angles());
 }
 
-void Transform::SetUp(Vec3 direction)
-{
-    SetAngles({0, 0, std::atan2(-direction.X, direction.Y) * 180 / Pi});
-}
+void Transform::SetUp(Vec3 direction) { SetAngles({0, 0, std::atan2(-direction.X, direction.Y) * 180 / Pi}); }
 
 const Affine& Transform::Pose() const
 {

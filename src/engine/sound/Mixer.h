@@ -3,11 +3,7 @@
 #include "engine/base/Enum.h"
 #include "engine/sound/AudioClip.h"
 
-enum class ESoundGroup
-{
-    Music,
-    Effects
-};
+enum class ESoundGroup { Music, Effects };
 BOOST_DESCRIBE_ENUM(ESoundGroup, Music, Effects);
 
 // Everything that can be heard. Without a sound device all of it works the same and lasts as long, in silence, so that

@@ -9,13 +9,7 @@ struct Mix_Chunk;
 // The bytes behind a clip. The mixer holds on to them while they sound, whatever became of the clip.
 struct SoundFile
 {
-    enum EState
-    {
-        Resting,
-        Waiting,
-        Ready,
-        Broken
-    };
+    enum EState { Resting, Waiting, Ready, Broken };
 
     std::string Path;
     std::atomic<float> Length = 0; // seconds

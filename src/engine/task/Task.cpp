@@ -25,20 +25,11 @@ void Report(std::exception_ptr failure)
 
 } // namespace
 
-const Ref<Span>& Span::Current()
-{
-    return currentSpan;
-}
+const Ref<Span>& Span::Current() { return currentSpan; }
 
-void Span::SetCurrent(Ref<Span> span)
-{
-    currentSpan = std::move(span);
-}
+void Span::SetCurrent(Ref<Span> span) { currentSpan = std::move(span); }
 
-const Ref<Span>& Span::OfRunning()
-{
-    return TaskFrame::_running ? TaskFrame::_running->_span : currentSpan;
-}
+const Ref<Span>& Span::OfRunning() { return TaskFrame::_running ? TaskFrame::_running->_span : currentSpan; }
 
 Ref<Span> Span::Lasting(Ref<Span> span)
 {
@@ -215,14 +206,8 @@ size_t Tasks::CountLiving()
 // What begins to wait before the task phase of a frame still waits for the next frame.
 FrameWait::FrameWait(EPhase phase) : Wait(phase), _from(phase == InFrame ? Time::Frame() + 1 : 0) {}
 
-bool FrameWait::IsDue()
-{
-    return Time::Frame() >= _from;
-}
+bool FrameWait::IsDue() { return Time::Frame() >= _from; }
 
 SecondsWait::SecondsWait(float seconds) : Wait(InFrame), _until(Time::Now() + seconds) {}
 
-bool SecondsWait::IsDue()
-{
-    return Time::Now() >= _until;
-}
+bool SecondsWait::IsDue() { return Time::Now() >= _until; }

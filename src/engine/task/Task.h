@@ -220,24 +220,12 @@ private:
     F _condition;
 };
 
-inline FrameWait NextFrame()
-{
-    return FrameWait(Wait::InFrame);
-}
+inline FrameWait NextFrame() { return FrameWait(Wait::InFrame); }
 // When this frame's picture is complete; within that phase, the next frame's.
-inline FrameWait EndOfFrame()
-{
-    return FrameWait(Wait::AtEndOfFrame);
-}
-inline FrameWait NextFixedStep()
-{
-    return FrameWait(Wait::InFixedStep);
-}
+inline FrameWait EndOfFrame() { return FrameWait(Wait::AtEndOfFrame); }
+inline FrameWait NextFixedStep() { return FrameWait(Wait::InFixedStep); }
 // Of scaled time: a time scale of 0 stops it. Never less than until the next task phase.
-inline SecondsWait Seconds(float seconds)
-{
-    return SecondsWait(seconds);
-}
+inline SecondsWait Seconds(float seconds) { return SecondsWait(seconds); }
 // Until the condition holds; looked at once a frame, and costs nothing if it holds already.
 template <class F>
 ConditionWait<F> Until(F condition, Wait::EPhase phase = Wait::InFrame)
@@ -257,9 +245,8 @@ template <class T>
 constexpr bool IsView<std::initializer_list<T>> = true;
 
 template <class T>
-constexpr bool SurvivesWait =
-    !std::is_reference_v<T> && !IsView<std::remove_cv_t<T>> &&
-    (!std::is_pointer_v<T> || std::is_function_v<std::remove_pointer_t<T>>);
+constexpr bool SurvivesWait = !std::is_reference_v<T> && !IsView<std::remove_cv_t<T>> &&
+                              (!std::is_pointer_v<T> || std::is_function_v<std::remove_pointer_t<T>>);
 
 // The first one may be the object of a member function, which the task keeps alive, or a lambda.
 template <class T>
@@ -405,10 +392,7 @@ private:
     };
 };
 
-inline Task<void> detail::Promise<void>::get_return_object()
-{
-    return Task<void>(this);
-}
+inline Task<void> detail::Promise<void>::get_return_object() { return Task<void>(this); }
 
 // The task has started and runs on; nobody waits for it.
 template <class T>

@@ -18,35 +18,17 @@ struct State
 
 namespace Time {
 
-double Now()
-{
-    return state.Now;
-}
+double Now() { return state.Now; }
 
-float Delta()
-{
-    return state.Delta;
-}
+float Delta() { return state.Delta; }
 
-float RealDelta()
-{
-    return state.RealDelta;
-}
+float RealDelta() { return state.RealDelta; }
 
-uint64_t Frame()
-{
-    return state.Frame;
-}
+uint64_t Frame() { return state.Frame; }
 
-float Scale()
-{
-    return state.Scale;
-}
+float Scale() { return state.Scale; }
 
-void SetScale(float scale)
-{
-    state.Scale = std::max(scale, 0.0f);
-}
+void SetScale(float scale) { state.Scale = std::max(scale, 0.0f); }
 
 void Advance(float realSeconds)
 {
@@ -65,9 +47,6 @@ bool TakeFixedStep()
     return true;
 }
 
-void Reset()
-{
-    state = {};
-}
+void Reset() { state = {}; }
 
 } // namespace Time

@@ -147,9 +147,8 @@ struct Font::Face
         hb_buffer_set_content_type(Buffer.get(), HB_BUFFER_CONTENT_TYPE_UNICODE);
         hb_buffer_set_direction(Buffer.get(), HB_DIRECTION_LTR);
         hb_buffer_set_script(Buffer.get(), HB_SCRIPT_LATIN);
-        const hb_feature_t features[] = {
-            {HB_TAG('p', 'w', 'i', 'd'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
-            {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
+        const hb_feature_t features[] = {{HB_TAG('p', 'w', 'i', 'd'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END},
+                                         {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END}};
         hb_shape(Metrics.get(), Buffer.get(), features, std::size(features));
         unsigned count = 0;
         auto* infos = hb_buffer_get_glyph_infos(Buffer.get(), &count);

@@ -46,8 +46,7 @@ GlyphAtlas::Entry GlyphAtlas::Find(Font& font, uint32_t glyph, float size, float
     float pixels = std::min(size * _pixelsPerUnit, LargestPixels);
     auto sixtyFourths = static_cast<uint64_t>(std::lround(pixels * 64));
     auto quarters = static_cast<uint64_t>(std::lround(shift * 4));
-    auto key =
-        static_cast<uint64_t>(glyph) << 32 | sixtyFourths << 8 | quarters << 4 | static_cast<uint64_t>(font.Number);
+    auto key = static_cast<uint64_t>(glyph) << 32 | sixtyFourths << 8 | quarters << 4 | static_cast<uint64_t>(font.Number);
     auto known = _entries.find(key);
     if (known == _entries.end())
         known = _entries.emplace(key, Add(font.Draw(glyph, pixels, shift), size / pixels)).first;
@@ -72,7 +71,6 @@ GlyphAtlas::Entry GlyphAtlas::Add(const GlyphPicture& picture, float pixelsToUni
     Rect uv{x * texel, y * texel, width * texel, height * texel};
     Rect place{picture.Left - 1.0f, picture.Top - picture.Height - 1.0f, static_cast<float>(width),
                static_cast<float>(height)};
-    place = {place.X * pixelsToUnits, place.Y * pixelsToUnits, place.Width * pixelsToUnits,
-             place.Height * pixelsToUnits};
+    place = {place.X * pixelsToUnits, place.Y * pixelsToUnits, place.Width * pixelsToUnits, place.Height * pixelsToUnits};
     return {page.Texture.Raw(), uv, place};
 }

@@ -24,9 +24,7 @@ inline constexpr std::string_view NoTag = "\u2060";
 class MarkupReader
 {
 public:
-    explicit MarkupReader(std::string_view text, bool hasMarkup = true)
-        : _text(text), _rest(text), _hasMarkup(hasMarkup)
-    {}
+    explicit MarkupReader(std::string_view text, bool hasMarkup = true) : _text(text), _rest(text), _hasMarkup(hasMarkup) {}
 
     // Goes to the next character that a player sees; blanks and line breaks count. False at the end.
     bool Next();

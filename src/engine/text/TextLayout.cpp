@@ -18,10 +18,7 @@ constexpr float EmptyBelow = 0.07f;
 constexpr float TabWidth = 2;
 constexpr float LargestSize = 1000;
 
-bool IsInvisible(char32_t c)
-{
-    return c == '\n' || c == '\r' || c == 0x200B || c == 0xFEFF || (c >= 0xFE00 && c < 0xFE10);
-}
+bool IsInvisible(char32_t c) { return c == '\n' || c == '\r' || c == 0x200B || c == 0xFEFF || (c >= 0xFE00 && c < 0xFE10); }
 
 // 0, 1 and 2 for left, center and right; 0, 1 and 2 for top, middle and bottom.
 int Column(ETextAlignment alignment) { return static_cast<int>(alignment) % 3; }
@@ -388,8 +385,7 @@ Rect TextLayout::CaretRect(size_t index) const
         x = _letters[index].X;
     else if (index > line->First)
         x = _letters[index - 1].X + _letters[index - 1].Advance;
-    return {line->Start.X + x, line->Start.Y - Font::Descent * line->Size, 0,
-            (Font::Ascent + Font::Descent) * line->Size};
+    return {line->Start.X + x, line->Start.Y - Font::Descent * line->Size, 0, (Font::Ascent + Font::Descent) * line->Size};
 }
 
 size_t TextLayout::CaretAt(Vec2 point) const

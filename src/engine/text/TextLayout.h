@@ -19,8 +19,8 @@ enum class ETextAlignment {
     LowerCenter,
     LowerRight,
 };
-BOOST_DESCRIBE_ENUM(ETextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight,
-                    LowerLeft, LowerCenter, LowerRight)
+BOOST_DESCRIBE_ENUM(ETextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
+                    LowerCenter, LowerRight)
 
 enum class EHorizontalOverflow { Wrap, Overflow };
 BOOST_DESCRIBE_ENUM(EHorizontalOverflow, Wrap, Overflow)

@@ -50,10 +50,7 @@ Vec2 ScreenIn(float pixelsPerUnit)
 
 Canvas::Canvas() : SortingLayer(SortingLayers::Find("UI")) {}
 
-void Canvas::SetSortingLayer(std::string_view name)
-{
-    SortingLayer = SortingLayers::Find(name);
-}
+void Canvas::SetSortingLayer(std::string_view name) { SortingLayer = SortingLayers::Find(name); }
 
 Vec2 Canvas::ScreenSize()
 {
@@ -110,10 +107,7 @@ void Canvas::OnEnabled()
     Fit();
 }
 
-void Canvas::OnDisabled()
-{
-    std::erase(running, this);
-}
+void Canvas::OnDisabled() { std::erase(running, this); }
 
 void Canvas::Describe(Fields& f)
 {

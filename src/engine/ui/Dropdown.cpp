@@ -162,10 +162,7 @@ void Dropdown::OnDisabled()
     Close();
 }
 
-void Dropdown::OnDestroyed()
-{
-    Close();
-}
+void Dropdown::OnDestroyed() { Close(); }
 
 void Dropdown::Describe(Fields& f)
 {

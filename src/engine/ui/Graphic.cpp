@@ -20,10 +20,7 @@ Affine Rescaled(const RectTransform& place, float scale)
 
 } // namespace
 
-const std::vector<Graphic*>& Graphic::Running()
-{
-    return running;
-}
+const std::vector<Graphic*>& Graphic::Running() { return running; }
 
 void Graphic::OnEnabled()
 {
@@ -31,15 +28,9 @@ void Graphic::OnEnabled()
     _seenFrom = Pointer::SeenFrom();
 }
 
-bool Graphic::IsSeen() const
-{
-    return Pointer::Now() >= _seenFrom;
-}
+bool Graphic::IsSeen() const { return Pointer::Now() >= _seenFrom; }
 
-void Graphic::OnDisabled()
-{
-    std::erase(running, this);
-}
+void Graphic::OnDisabled() { std::erase(running, this); }
 
 void Graphic::SetNativeSize()
 {
@@ -48,10 +39,7 @@ void Graphic::SetNativeSize()
         Rect()->SetSize({width, PreferredHeight(width)});
 }
 
-Ref<RectTransform> Graphic::Rect() const
-{
-    return Owner()->Rect();
-}
+Ref<RectTransform> Graphic::Rect() const { return Owner()->Rect(); }
 
 bool Graphic::IsHitBy(Vec3 point) const
 {

@@ -32,15 +32,9 @@ void Image::SetSprite(const Ref<class Sprite>& sprite)
         Layout::Change();
 }
 
-float Image::PreferredWidth() const
-{
-    return _sprite ? _sprite->Size.X : 0;
-}
+float Image::PreferredWidth() const { return _sprite ? _sprite->Size.X : 0; }
 
-float Image::PreferredHeight(float) const
-{
-    return _sprite ? _sprite->Size.Y : 0;
-}
+float Image::PreferredHeight(float) const { return _sprite ? _sprite->Size.Y : 0; }
 
 void Image::Build(const Shape& shape)
 {

@@ -17,10 +17,7 @@ REGISTER_CLASS(InputField);
 namespace {
 
 // Where a character begins, in bytes.
-size_t ByteAt(std::string_view text, size_t character)
-{
-    return FirstCharacters(text, character).size();
-}
+size_t ByteAt(std::string_view text, size_t character) { return FirstCharacters(text, character).size(); }
 
 // A line has no breaks and no other invisible signs.
 std::string OneLine(std::string_view text)

@@ -54,15 +54,9 @@ void Arrange(const Ref<SceneObject>& root)
 
 } // namespace
 
-void Layout::Rebuild(const Ref<SceneObject>& object)
-{
-    Arrange(object);
-}
+void Layout::Rebuild(const Ref<SceneObject>& object) { Arrange(object); }
 
-void Layout::Change()
-{
-    ++changes;
-}
+void Layout::Change() { ++changes; }
 
 void Layout::Run()
 {

@@ -40,7 +40,7 @@ struct LayoutElementFields
     // As large as this wants to be, up to a limit: for views that scroll only if they must.
     Weak<RectTransform> Content;
     Vec2 Maximum{1e6f, 1e6f};
-    Vec2 Flexible;          // its share of the room that is left
+    Vec2 Flexible; // its share of the room that is left
 
     friend bool operator==(const LayoutElementFields&, const LayoutElementFields&) = default;
 };

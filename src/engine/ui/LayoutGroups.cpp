@@ -64,9 +64,8 @@ float PreferredSize(const RectTransform& place, int axis)
         if (At(element->Preferred, axis) >= 0)
             return At(element->Preferred, axis);
         if (auto content = element->Content.Lock())
-            return content->Owner()->IsActiveInTree()
-                       ? std::min(PreferredSize(*content, axis), At(element->Maximum, axis))
-                       : 0;
+            return content->Owner()->IsActiveInTree() ? std::min(PreferredSize(*content, axis), At(element->Maximum, axis))
+                                                      : 0;
     }
     if (auto* group = Running<LayoutGroup>(*owner))
         return group->Preferred(axis);

@@ -54,7 +54,7 @@ struct
     double Time = -CalmTime;
 } lastTap, lastPress;
 double lastTouch = 0; // when one began or ended
-Vec2 otherThumb; // where the press before the last was, if it was just before
+Vec2 otherThumb;      // where the press before the last was, if it was just before
 bool isMeant = true;
 
 std::vector<Weak<SceneObject>> entered; // the innermost first
@@ -129,9 +129,8 @@ void FindHits(Vec2 screen, Objects& result)
 template <class L>
 bool Listens(const SceneObject& object)
 {
-    return std::any_of(object.Components().begin(), object.Components().end(), [](auto& component) {
-        return component.Raw()->IsRunning() && dynamic_cast<L*>(component.Raw());
-    });
+    return std::any_of(object.Components().begin(), object.Components().end(),
+                       [](auto& component) { return component.Raw()->IsRunning() && dynamic_cast<L*>(component.Raw()); });
 }
 
 template <class L>
@@ -183,10 +182,7 @@ void Move(PointerEvent& event, Vec2 to)
             }
 }
 
-float PixelsPerUnit()
-{
-    return static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y;
-}
+float PixelsPerUnit() { return static_cast<float>(Window::Height()) / Canvas::ScreenSize().Y; }
 
 bool IsSecondTapOn(const Ref<SceneObject>& target, Vec2 at)
 {
@@ -240,7 +236,8 @@ void End(const Press& press)
         lastTap = {press.Event.Position, now};
     Tell(press.Pressed, &PressListener::OnPointerUp, press.Event);
     auto pressed = press.Pressed.Lock();
-    if (pressed && press.IsMeant && pressed->IsActiveInTree() && Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
+    if (pressed && press.IsMeant && pressed->IsActiveInTree() &&
+        Listener<PressListener>(TopAt(press.Event.Position)) == pressed)
         Tell(press.Pressed, &PressListener::OnPointerClick, press.Event);
     if (press.IsDragging)
         Tell(press.Dragged, &DragListener::OnEndDrag, press.Event);
@@ -340,20 +337,11 @@ const Objects& Pointer::SceneHits()
     return sceneHits;
 }
 
-bool Pointer::IsMeant()
-{
-    return isMeant;
-}
+bool Pointer::IsMeant() { return isMeant; }
 
-double Pointer::Now()
-{
-    return now;
-}
+double Pointer::Now() { return now; }
 
-double Pointer::SeenFrom()
-{
-    return now - lastTouch < CallingTime ? now : now + SeeingTime;
-}
+double Pointer::SeenFrom() { return now - lastTouch < CallingTime ? now : now + SeeingTime; }
 
 void Pointer::TakeOver(const Ref<SceneObject>& object)
 {

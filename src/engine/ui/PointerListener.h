@@ -11,11 +11,11 @@ class SceneObject;
 struct PointerEvent
 {
     int64_t Touch = 0; // tells fingers apart
-    Vec2 Position{};     // pixels from the lower left corner, as all of these
+    Vec2 Position{};   // pixels from the lower left corner, as all of these
     Vec2 Delta{};
     Vec2 PressPosition{};
-    Vec3 World{};        // the same place on the canvas that was pressed
-    Weak<SceneObject> Target{}; // the topmost object there when it was pressed
+    Vec3 World{};                // the same place on the canvas that was pressed
+    Weak<SceneObject> Target{};  // the topmost object there when it was pressed
     Weak<class Camera> Camera{}; // that shows it
 };
 

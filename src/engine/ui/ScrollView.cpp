@@ -66,10 +66,7 @@ void ScrollView::OnCreated()
             });
 }
 
-void ScrollView::OnEnabled()
-{
-    running.push_back(this);
-}
+void ScrollView::OnEnabled() { running.push_back(this); }
 
 void ScrollView::OnDisabled()
 {
@@ -107,10 +104,7 @@ void ScrollView::Move(Vec2 by)
         content->SetAnchoredPosition(content->AnchoredPosition() + by);
 }
 
-Vec2 ScrollView::NormalizedPosition() const
-{
-    return PositionIn(Measure());
-}
+Vec2 ScrollView::NormalizedPosition() const { return PositionIn(Measure()); }
 
 Vec2 ScrollView::PositionIn(const Extent& extent)
 {

@@ -5,35 +5,17 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 
-void Selectable::SetInteractable(bool interactable)
-{
-    _interactable = interactable;
-}
+void Selectable::SetInteractable(bool interactable) { _interactable = interactable; }
 
-bool Selectable::CanBeUsed() const
-{
-    return IsRunning() && _interactable && _place.StateOf(*this).IsInteractable;
-}
+bool Selectable::CanBeUsed() const { return IsRunning() && _interactable && _place.StateOf(*this).IsInteractable; }
 
-void Selectable::OnPointerDown(const PointerEvent&)
-{
-    _isPressed = true;
-}
+void Selectable::OnPointerDown(const PointerEvent&) { _isPressed = true; }
 
-void Selectable::OnPointerUp(const PointerEvent&)
-{
-    _isPressed = false;
-}
+void Selectable::OnPointerUp(const PointerEvent&) { _isPressed = false; }
 
-void Selectable::OnPointerEnter(const PointerEvent&)
-{
-    _isHovered = true;
-}
+void Selectable::OnPointerEnter(const PointerEvent&) { _isHovered = true; }
 
-void Selectable::OnPointerExit(const PointerEvent&)
-{
-    _isHovered = false;
-}
+void Selectable::OnPointerExit(const PointerEvent&) { _isHovered = false; }
 
 void Selectable::OnCreated()
 {
@@ -41,15 +23,9 @@ void Selectable::OnCreated()
         TargetGraphic = Owner()->Get<Graphic>();
 }
 
-void Selectable::OnEnabled()
-{
-    _isHovered = _isPressed = false;
-}
+void Selectable::OnEnabled() { _isHovered = _isPressed = false; }
 
-void Selectable::OnDisabled()
-{
-    Show(EState::Normal);
-}
+void Selectable::OnDisabled() { Show(EState::Normal); }
 
 void Selectable::OnLate()
 {

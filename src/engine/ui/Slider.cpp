@@ -60,10 +60,7 @@ void Slider::SetValueSilently(float value)
     Show();
 }
 
-float Slider::Progress() const
-{
-    return _maximum > _minimum ? (_value - _minimum) / (_maximum - _minimum) : 0;
-}
+float Slider::Progress() const { return _maximum > _minimum ? (_value - _minimum) / (_maximum - _minimum) : 0; }
 
 void Slider::Show() const
 {

@@ -8,10 +8,7 @@
 
 REGISTER_CLASS(Text);
 
-Text::Text()
-{
-    TakesPointer = false;
-}
+Text::Text() { TakesPointer = false; }
 
 void Text::SetContent(std::string_view content)
 {
@@ -65,10 +62,7 @@ const TextLayout& Text::Lines() const
     return _layout;
 }
 
-bool Text::IsHitBy(Vec3 point) const
-{
-    return Graphic::IsHitBy(point) || Lines().LinkAt(Trans()->ToLocal(point).Flat());
-}
+bool Text::IsHitBy(Vec3 point) const { return Graphic::IsHitBy(point) || Lines().LinkAt(Trans()->ToLocal(point).Flat()); }
 
 void Text::OnPointerClick(const PointerEvent& event)
 {

@@ -22,10 +22,7 @@ void Toggle::SetOn(bool isOn)
         Change(isOn, false);
 }
 
-void Toggle::SetOnSilently(bool isOn)
-{
-    Change(isOn, true);
-}
+void Toggle::SetOnSilently(bool isOn) { Change(isOn, true); }
 
 void Toggle::Change(bool isOn, bool isSilent)
 {

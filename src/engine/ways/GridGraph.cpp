@@ -227,8 +227,8 @@ Vec3 GridGraph::Closest(Index node, Vec3 point) const
     // A hair inside, so that the result is found on this square again.
     auto center = Position(node);
     float half = _nodeSize * 0.499f;
-    return {std::clamp(point.X, center.X - half, center.X + half),
-            std::clamp(point.Y, center.Y - half, center.Y + half), center.Z};
+    return {std::clamp(point.X, center.X - half, center.X + half), std::clamp(point.Y, center.Y - half, center.Y + half),
+            center.Z};
 }
 
 float GridGraph::SquaredDistance(Index node, Vec3 point) const

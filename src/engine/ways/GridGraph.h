@@ -18,11 +18,7 @@ struct GridNode
     bool IsWalkable = false;
 };
 
-enum class ENodes
-{
-    Any,
-    Walkable
-};
+enum class ENodes { Any, Walkable };
 constexpr float AnyDistance = 1e9f;
 
 // The floor of a room as squares of one size. Who stands on a walkable square may step to its eight neighbours, but

@@ -3,8 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/ways/GridGraph.h"
 
-enum class EWayStatus
-{
+enum class EWayStatus {
     Found,
     OutOfReach, // no floor near one of the ends, or no graph at all
     Blocked     // floor at both, but no way between them

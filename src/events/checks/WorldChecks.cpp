@@ -90,7 +90,7 @@ REGISTER_CLASS(GameObjectCheck);
 // --- Time and memories ---
 
 Ref<MapRecordValue> Remembered(ERecordType type, const std::string& elementKey, const std::string& worldKey,
-                                 const Unit& element)
+                               const Unit& element)
 {
     return RecordHelper::LoadRecord(type == ERecordType::World ? worldKey : elementKey, type, element);
 }

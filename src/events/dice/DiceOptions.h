@@ -16,8 +16,8 @@ public:
     bool IgnoreGreatResult = true;
     bool CanUseLuck = true;
     ResultFuncTable ResultFuncs;
-    FIELDS(BaseOption, CheckAttr, CheckSkillId, CheckExtraId, NeedSkillPoint, PassSkillPoint, IgnoreGreatResult,
-           CanUseLuck, ResultFuncs)
+    FIELDS(BaseOption, CheckAttr, CheckSkillId, CheckExtraId, NeedSkillPoint, PassSkillPoint, IgnoreGreatResult, CanUseLuck,
+           ResultFuncs)
 
     Task<> Run(Ref<MapUnitElement> element) override;
     void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override;
@@ -45,8 +45,8 @@ public:
     bool IsLoop = false;
     std::vector<Ref<BaseOption>> SuccessOpts;
     std::vector<Ref<BaseOption>> FailOpts;
-    FIELDS(BaseOption, EType, IsRole, NpcKey, CheckSkill, CheckAttr, CheckDialogSkill, CheckDifficulty, IsLoop,
-           SuccessOpts, FailOpts)
+    FIELDS(BaseOption, EType, IsRole, NpcKey, CheckSkill, CheckAttr, CheckDialogSkill, CheckDifficulty, IsLoop, SuccessOpts,
+           FailOpts)
 
     Task<> Run(Ref<MapUnitElement> element) override;
 };

@@ -38,8 +38,7 @@ Task<> SkillContent::Action(Ref<MapUnitElement> element)
     const auto attribute = TrackData.CheckAttr;
     auto check = attribute != EHeroAttribute::None ? ExploreSkillHelper::HeroCheck(EExploreSkill::None, attribute)
                                                    : ExploreSkillHelper::HeroCheck(skill);
-    const auto result =
-        co_await ExploreSkillHelper::Roll(check, IgnoreGreatResult, CanUseLuck, TrackData.CheckDifficulty);
+    const auto result = co_await ExploreSkillHelper::Roll(check, IgnoreGreatResult, CanUseLuck, TrackData.CheckDifficulty);
     co_await ResultAction(result, element);
     if (result == EDiceResult::GreatSuccess)
         BattleHelper::HeroData()->SkillGrow(skill);

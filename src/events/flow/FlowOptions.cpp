@@ -20,10 +20,7 @@ class CheckOption final : public BaseOption
     Steps FailOpts;
     FIELDS(BaseOption, Checks, SuccessOpts, FailOpts)
 
-    Task<> Run(Ref<MapUnitElement> element) override
-    {
-        return MapEventHelper::RunSteps(Next(element), element);
-    }
+    Task<> Run(Ref<MapUnitElement> element) override { return MapEventHelper::RunSteps(Next(element), element); }
     void Announce(OptionViewData& button, const Ref<MapUnitElement>& element) override
     {
         MapEventHelper::Announce(Next(element), button, element);

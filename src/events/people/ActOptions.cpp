@@ -11,10 +11,7 @@
 namespace {
 
 // Some things nobody lets go of.
-bool CanGrab(const Ref<ItemData>& item)
-{
-    return item->Config && item->Config->Sheet->IsCanGrab == 0;
-}
+bool CanGrab(const Ref<ItemData>& item) { return item->Config && item->Config->Sheet->IsCanGrab == 0; }
 
 class SleightOfHandOption final : public BaseOption
 {

@@ -73,8 +73,8 @@ class BattleOption final : public BaseOption
             Log::Error("错误的战斗数据");
             return {};
         }
-        return GameWorld::Instance()->EnterBattle(BattleId, {BattleHelper::HeroInfo()}, enemies,
-                                                  EndsOf(BattleOverCheck), true);
+        return GameWorld::Instance()->EnterBattle(BattleId, {BattleHelper::HeroInfo()}, enemies, EndsOf(BattleOverCheck),
+                                                  true);
     }
 };
 REGISTER_CLASS(BattleOption);
@@ -119,8 +119,8 @@ Task<> EnterFightOption::Run(Ref<MapUnitElement> unit)
     if (BattleId <= 0)
         GameHelper::MyDebug("防报错修正，当前战斗环境ID未配置", 0);
     auto world = GameWorld::Instance();
-    auto battle = world->EnterBattle(std::max(BattleId, 1), allies, enemies,
-                                     EndsOf(CustomCheckData ? CheckData : nullptr), !ManualClose);
+    auto battle = world->EnterBattle(std::max(BattleId, 1), allies, enemies, EndsOf(CustomCheckData ? CheckData : nullptr),
+                                     !ManualClose);
     // By the time this one is over the next may have begun.
     const auto fight = world->FightContent;
     co_await battle;

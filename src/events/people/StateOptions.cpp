@@ -151,7 +151,8 @@ class NpcInHeroRoom final : public BaseOption
         // In any state of the world.
         co_await MapEventHelper::RunSteps(steps, unit);
         if (auto met = unit->Npc())
-            co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC, Ref<Object>(met->NpcData()));
+            co_await SpecialityHelper::TriggerSpeciality(ESpecialityTrigger::OnInteractWithNPC,
+                                                         Ref<Object>(met->NpcData()));
     }
 };
 REGISTER_CLASS(NpcInHeroRoom);

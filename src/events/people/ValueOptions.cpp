@@ -241,8 +241,8 @@ class AreaRoleSetStateOption final : public BaseOption
         std::vector<Ref<BaseRoleModel>> roles;
         for (auto& hit : Hits(unit->Owner()))
             if (auto found = SceneLinkTrigger::UnitOf(hit->Owner()))
-                if (auto role = found->Role(); role && (IsContainHero || !role->Hero()) &&
-                                               std::find(roles.begin(), roles.end(), role) == roles.end())
+                if (auto role = found->Role();
+                    role && (IsContainHero || !role->Hero()) && std::find(roles.begin(), roles.end(), role) == roles.end())
                     roles.push_back(role);
         for (auto& role : roles) {
             Log::Error(role->Name() + "被砸中");

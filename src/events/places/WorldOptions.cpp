@@ -99,8 +99,7 @@ class SetWeatherOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement>) override
     {
-        auto room =
-            SetTarRoom ? BattleHelper::MapContent()->GetRoom(RoomKey) : BattleHelper::Record()->CurrentActiveRoom();
+        auto room = SetTarRoom ? BattleHelper::MapContent()->GetRoom(RoomKey) : BattleHelper::Record()->CurrentActiveRoom();
         if (auto art = room && room->RoomArt ? room->RoomArt->ExploreRoom() : nullptr)
             art->SwitchWeatherLight(WeatherType, IsShowAnim);
         return {};

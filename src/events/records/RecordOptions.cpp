@@ -79,7 +79,8 @@ class DeleteRecordOption final : public BaseOption
 
     Task<> Run(Ref<MapUnitElement> element) override
     {
-        const bool isNews = RecordHelper::DeleteRecord(RecordType == ERecordType::World ? WorldKey : ElementKey, RecordType, element);
+        const bool isNews =
+            RecordHelper::DeleteRecord(RecordType == ERecordType::World ? WorldKey : ElementKey, RecordType, element);
         return isNews ? TellEverybody(RecordType) : Task<>();
     }
 };

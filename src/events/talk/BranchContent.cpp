@@ -51,9 +51,6 @@ Task<> ShowContentOption::Run(Ref<MapUnitElement> element)
 
 FIELDS_OF(ShowContentOption, BaseOption, Data)
 
-Task<> SwitchContentOption::Run(Ref<MapUnitElement>)
-{
-    return UIMapEventPanel::Instance()->ShowSessionContent(TargetId);
-}
+Task<> SwitchContentOption::Run(Ref<MapUnitElement>) { return UIMapEventPanel::Instance()->ShowSessionContent(TargetId); }
 
 FIELDS_OF(SwitchContentOption, BaseOption, TargetId)

@@ -155,5 +155,5 @@ Task<bool> LevelModules_Townsend::RestTownSendRecord()
 
 RECORD_FIELDS_OF(LevelModules_Townsend::LevelClean, Options)
 
-FIELDS_OF(LevelModules_Townsend, BaseLevelModules, IsNoAnim, OrginData, ClearanceResults, RestList, NoAnimRestList,
-          NewList, Roles)
+FIELDS_OF(LevelModules_Townsend, BaseLevelModules, IsNoAnim, OrginData, ClearanceResults, RestList, NoAnimRestList, NewList,
+          Roles)

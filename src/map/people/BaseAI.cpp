@@ -39,10 +39,7 @@ Task<> BaseAI::Run()
         co_await ActionEnterRoom();
 }
 
-void BaseAI::ActionDeath()
-{
-    _isNeedFreshEvent = _isAcionEnterRoom = false;
-}
+void BaseAI::ActionDeath() { _isNeedFreshEvent = _isAcionEnterRoom = false; }
 
 RECORD_FIELDS_OF(BaseAI, IsRandomMoveRoom, IsRestInEnd, CanMoveRooms, IsLoolMove, SelfPatrolWays)
 

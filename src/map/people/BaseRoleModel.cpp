@@ -26,10 +26,7 @@ RECORD_FIELDS_OF(RoleMoveStateData, MoveType, MoveSound)
 
 BaseRoleModel::BaseRoleModel() : CurrentRecordData(Make<RoleRecordData>()) {}
 
-Ref<UnitRecordData> BaseRoleModel::ViewData() const
-{
-    return CurrentRecordData;
-}
+Ref<UnitRecordData> BaseRoleModel::ViewData() const { return CurrentRecordData; }
 
 Ref<RoleData> BaseRoleModel::GetRoleData() const
 {
@@ -174,10 +171,7 @@ uint32_t BaseRoleModel::SetFindWay(std::vector<Vec3> posList, bool isLoop)
     return ++_ways;
 }
 
-bool BaseRoleModel::IsOnWay(uint32_t number) const
-{
-    return number == _ways && CurrentRecordData->IsFindWay;
-}
+bool BaseRoleModel::IsOnWay(uint32_t number) const { return number == _ways && CurrentRecordData->IsFindWay; }
 
 void BaseRoleModel::SetFindWay(const std::string& patroWay, bool isLoolMove)
 {
@@ -345,7 +339,8 @@ static bool IsTrap(const MapUnitElement& unit)
     return event && event->Tags && !event->Tags->Tags.empty() && event->ClickEventContents.empty() &&
            event->SkillContents.empty() && !Cast<BattleArtRoomDoor>(node) &&
            std::ranges::all_of(event->Tags->Tags, [](auto& tag) { return tag.Tag == EMapTag::OnlyTrigger; }) &&
-           std::ranges::none_of(event->Triggers, [](auto& trigger) { return trigger && trigger->Type == ETriggerType::LeaveTrigger; });
+           std::ranges::none_of(event->Triggers,
+                                [](auto& trigger) { return trigger && trigger->Type == ETriggerType::LeaveTrigger; });
 }
 
 // Enemies are met in other ways.

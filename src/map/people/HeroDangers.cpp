@@ -86,8 +86,8 @@ void HeroRoleModel::FreshAlerts()
 static bool IsAfter(const Ref<NpcRoleModel>& npc, const Ref<HeroRoleModel>& hero)
 {
     return npc && npc->NpcType == ENpcType::Enemey && npc->CurrentState == EAlertState::Alert &&
-           npc->SeekerLayer == hero->SeekerLayer && npc->Owner()->IsActiveInTree() && npc->Role &&
-           !npc->Role->IsDeath() && npc->CheckDetectionTarget(hero);
+           npc->SeekerLayer == hero->SeekerLayer && npc->Owner()->IsActiveInTree() && npc->Role && !npc->Role->IsDeath() &&
+           npc->CheckDetectionTarget(hero);
 }
 
 // Whose reach it is: the circle hangs on a part of the figure, and the figure on its owner.
@@ -140,7 +140,7 @@ bool HeroRoleModel::CheckEnterBattle()
         roles.push_back(npc->Role);
         npc->EnterAIState(EAlertState::Wait);
     }
-    Forget(GameWorld::Instance()->EnterBattle(1, {BattleHelper::HeroInfo()}, std::move(roles),
-                                              Make<BattleOverCheckData>(), true));
+    Forget(GameWorld::Instance()->EnterBattle(1, {BattleHelper::HeroInfo()}, std::move(roles), Make<BattleOverCheckData>(),
+                                              true));
     return true;
 }

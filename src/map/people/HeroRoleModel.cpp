@@ -50,9 +50,8 @@ bool HeroRoleModel::IsFree() const
     if (IsAutoMove || (CurrentPlayerState != EPlayerState::None && CurrentPlayerState != EPlayerState::Move))
         return false;
     auto record = BattleHelper::Record();
-    return record && record->CurrentActiveRoom() && !BattleHelper::IsInBattle() &&
-           !GameWorld::Instance()->PlotState() && !SaveManager::Instance()->IsAutoSave &&
-           !BattleHelper::IsScreenOpen();
+    return record && record->CurrentActiveRoom() && !BattleHelper::IsInBattle() && !GameWorld::Instance()->PlotState() &&
+           !SaveManager::Instance()->IsAutoSave && !BattleHelper::IsScreenOpen();
 }
 
 HeroRoleModel::Hold::Hold(const Ref<HeroRoleModel>& hero)
@@ -319,8 +318,8 @@ void HeroRoleModel::Explore()
         HeroMove(lean.X, lean.Y);
         // Where a script has led one of them away from the other, or hidden him, there may be something else.
         auto unit = CurrentNestElement.Lock();
-        if (_staysAt && (!unit || !unit->Owner()->IsActiveInTree() ||
-                         *_staysAt != Trans()->Position() - unit->Trans()->Position())) {
+        if (_staysAt &&
+            (!unit || !unit->Owner()->IsActiveInTree() || *_staysAt != Trans()->Position() - unit->Trans()->Position())) {
             _staysAt.reset();
             _canTriggerElement = true;
         }
@@ -402,7 +401,8 @@ Task<> HeroRoleModel::TriggerNearbyNodes()
 {
     auto room = Room();
     for (size_t i = 0; room && i < room->Nodes.size(); ++i)
-        if (auto node = room->Nodes[i].Lock(); node && node->Owner()->IsActive() && node->NodeData && node->NodeData->MapEventData)
+        if (auto node = room->Nodes[i].Lock();
+            node && node->Owner()->IsActive() && node->NodeData && node->NodeData->MapEventData)
             co_await MapEventHelper::OnTriggerDistanceEvent(node->NodeData->MapEventData->Triggers, node);
     for (size_t i = 0; room && i < room->Npcs.size(); ++i)
         if (auto npc = room->Npcs[i].Lock(); npc && npc->Owner()->IsActive() && npc->LinkData && npc->LinkData->ModelData)

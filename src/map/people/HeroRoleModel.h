@@ -93,6 +93,6 @@ private:
     bool _isRest = false;           // nobody leads him, and time stands still
     bool _isEngaged = false;        // with CurrentTriggerElement, even if that is gone by now
     float _sinceTimeStep = 0;
-    uint32_t _hold = 0, _holders = 0; // the number of the last time that he was held, and who still does
+    uint32_t _hold = 0, _holders = 0;         // the number of the last time that he was held, and who still does
     std::vector<Weak<SceneObject>> _shelters; // before him right now, and half transparent
 };

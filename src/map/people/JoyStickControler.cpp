@@ -88,10 +88,7 @@ void JoyStickControler::OnDrag(const PointerEvent& event)
     _pushedIn = Time::Frame();
 }
 
-void JoyStickControler::OnEndDrag(const PointerEvent&)
-{
-    RestAreaVaule();
-}
+void JoyStickControler::OnEndDrag(const PointerEvent&) { RestAreaVaule(); }
 
 void JoyStickControler::RestAreaVaule()
 {

@@ -57,20 +57,11 @@ Ref<NpcRoleModel> TownsendNpc::GetNearNpcs(bool isMonster) const
     return nearest;
 }
 
-bool TownsendNpc::IsHeroInMyRoom() const
-{
-    return BattleHelper::MapHero()->RoomKey == Self->RoomKey;
-}
+bool TownsendNpc::IsHeroInMyRoom() const { return BattleHelper::MapHero()->RoomKey == Self->RoomKey; }
 
-bool TownsendNpc::IsConcerned() const
-{
-    return Contains(TriggerActionRooms, BattleHelper::MapHero()->RoomKey);
-}
+bool TownsendNpc::IsConcerned() const { return Contains(TriggerActionRooms, BattleHelper::MapHero()->RoomKey); }
 
-Task<> TownsendNpc::NextRoom()
-{
-    return Self->MoveNextRoom(CanMoveRooms, IsRandomMoveRoom, IsRestInEnd, false);
-}
+Task<> TownsendNpc::NextRoom() { return Self->MoveNextRoom(CanMoveRooms, IsRandomMoveRoom, IsRestInEnd, false); }
 
 Task<> TownsendNpc::Wander()
 {
@@ -125,10 +116,7 @@ Task<> RoleAI_NormalMonster::ActionSign()
     return Opt_Attract ? Opt_Attract->Enter(Self.Lock(), true) : Task<>();
 }
 
-Task<> RoleAI_NormalMonster::ActionEnterRoom()
-{
-    return IsConcerned() && !CheckWorldKey(RS_Attract) ? Wander() : Task<>();
-}
+Task<> RoleAI_NormalMonster::ActionEnterRoom() { return IsConcerned() && !CheckWorldKey(RS_Attract) ? Wander() : Task<>(); }
 
 void RoleAI_NormalMonster::ActionUpdate()
 {
@@ -200,7 +188,7 @@ static Ref<T> GetTarRoleAI()
     return nullptr;
 }
 
-static Task<> Tell(std::vector<Ref<BaseOption>> RoleAI_Horn::*steps)
+static Task<> Tell(std::vector<Ref<BaseOption>> RoleAI_Horn::* steps)
 {
     auto horn = GetTarRoleAI<RoleAI_Horn>();
     return horn ? BattleHelper::TriggerOpts((*horn).*steps, horn->Self.Lock()) : Task<>();
@@ -230,10 +218,7 @@ Task<> RoleAI_Wender::EnterHornComePlot()
     co_await EnterTalkEndPlot();
 }
 
-Task<> RoleAI_Wender::EnterTalkEndPlot()
-{
-    return BattleHelper::TriggerOpts(TalkEnd_Opt, Self.Lock());
-}
+Task<> RoleAI_Wender::EnterTalkEndPlot() { return BattleHelper::TriggerOpts(TalkEnd_Opt, Self.Lock()); }
 
 void RoleAI_Wender::Describe(Fields& f)
 {

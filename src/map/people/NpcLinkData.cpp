@@ -15,8 +15,8 @@ REGISTER_CLASS(NpcLinkData);
 
 NPCModelData::NPCModelData() : NpcTags(Make<TagsConfig>()) {}
 
-RECORD_FIELDS_OF(NPCModelData, _key, PosData, NpcTags, Triggers, ClickEventName, ClickEventDes, ClickChecks,
-                 ImmediateOpts, Skills)
+RECORD_FIELDS_OF(NPCModelData, _key, PosData, NpcTags, Triggers, ClickEventName, ClickEventDes, ClickChecks, ImmediateOpts,
+                 Skills)
 
 Ref<RoleModel> NpcLinkData::CreateModel(const Ref<SceneObject>& parent) const
 {

@@ -24,10 +24,7 @@
 
 REGISTER_CLASS(NpcRoleModel);
 
-Ref<NpcRoleData> NpcRoleModel::NpcData() const
-{
-    return Role ? Role->NpcData() : nullptr;
-}
+Ref<NpcRoleData> NpcRoleModel::NpcData() const { return Role ? Role->NpcData() : nullptr; }
 
 // --- Who he is ---
 
@@ -230,7 +227,8 @@ void NpcRoleModel::OnLate()
     auto hero = BattleHelper::MapHero();
     // He is no danger to whoever is just talking with him.
     if (_warnTip)
-        SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey && hero && hero->IsEnableControl());
+        SetWarnTipDisplay(CurrentState == EAlertState::Alert && NpcType == ENpcType::Enemey && hero &&
+                          hero->IsEnableControl());
     if (CurrentState == EAlertState::Alert && !CurrentRecordData->IsPlotMove && !IsAutoMove) {
         const bool isChoosing = UIOptionOperationPanel::HasInstance() && UIOptionOperationPanel::Instance()->IsChoosing();
         if (isChoosing || !hero || !hero->IsEnableControl())

@@ -20,8 +20,7 @@
 
 REGISTER_CLASS(RoleModel);
 
-RECORD_FIELDS_OF(HangingPointData, AnimKeys, HeadPos, CenterPos, BasePos, Col_Center, Col_Size, Shadow_Pos,
-                 Shadow_Size)
+RECORD_FIELDS_OF(HangingPointData, AnimKeys, HeadPos, CenterPos, BasePos, Col_Center, Col_Size, Shadow_Pos, Shadow_Size)
 
 // --- Whose look it is ---
 
@@ -69,10 +68,7 @@ void RoleModel::LeaveCanvas()
     ReturnBubble(std::exchange(Role->Data->DialogBox, nullptr).Lock());
 }
 
-void RoleModel::OnDestroyed()
-{
-    LeaveCanvas();
-}
+void RoleModel::OnDestroyed() { LeaveCanvas(); }
 
 void RoleModel::FreshHangingPoints(const std::string& animKey)
 {
@@ -149,10 +145,7 @@ Task<> RoleModel::PlayFx(std::string name, bool isLoop, ERolePointType point)
         co_await Seconds(1.5f);
 }
 
-void RoleModel::RemoveFx(const std::string& name)
-{
-    DestroyNamed(FxList, name);
-}
+void RoleModel::RemoveFx(const std::string& name) { DestroyNamed(FxList, name); }
 
 void RoleModel::PutFxAway()
 {

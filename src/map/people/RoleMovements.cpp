@@ -88,10 +88,7 @@ Task<> RoleModel::PlayFear()
     PlayModelAnim("Idle");
 }
 
-void RoleModel::PlayRecover()
-{
-    Forget(ShowRecovery());
-}
+void RoleModel::PlayRecover() { Forget(ShowRecovery()); }
 
 Task<> RoleModel::ShowRecovery()
 {
@@ -120,12 +117,6 @@ Task<> RoleModel::ShowRecovery()
     co_await Seconds(0.5f);
 }
 
-bool RoleModel::CheckSpriteAnimExist(const std::string& key) const
-{
-    return SpriteAnim && SpriteAnim->CheckExitAnim(key);
-}
+bool RoleModel::CheckSpriteAnimExist(const std::string& key) const { return SpriteAnim && SpriteAnim->CheckExitAnim(key); }
 
-bool RoleModel::CheckCanPlayTarAnim(const std::string& key) const
-{
-    return CheckSpriteAnimExist(key);
-}
+bool RoleModel::CheckCanPlayTarAnim(const std::string& key) const { return CheckSpriteAnimExist(key); }

@@ -14,20 +14,11 @@
 
 REGISTER_CLASS(BaseArtRoom);
 
-Ref<BattleArtRoom> BaseArtRoom::ExploreRoom()
-{
-    return Cast<BattleArtRoom>(Ref<BaseArtRoom>(this));
-}
+Ref<BattleArtRoom> BaseArtRoom::ExploreRoom() { return Cast<BattleArtRoom>(Ref<BaseArtRoom>(this)); }
 
-Ref<BattleArtVisualRoom> BaseArtRoom::VisualRoom()
-{
-    return Cast<BattleArtVisualRoom>(Ref<BaseArtRoom>(this));
-}
+Ref<BattleArtVisualRoom> BaseArtRoom::VisualRoom() { return Cast<BattleArtVisualRoom>(Ref<BaseArtRoom>(this)); }
 
-void BaseArtRoom::Install()
-{
-    FindParts();
-}
+void BaseArtRoom::Install() { FindParts(); }
 
 void BaseArtRoom::Reload()
 {

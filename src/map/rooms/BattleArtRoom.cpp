@@ -9,10 +9,7 @@
 REGISTER_CLASS(BattleArtRoom);
 REGISTER_CLASS(BattleArtVisualRoom);
 
-BattleArtRoom::BattleArtRoom()
-{
-    RoomType = EArtRoomType::ExploreRoom;
-}
+BattleArtRoom::BattleArtRoom() { RoomType = EArtRoomType::ExploreRoom; }
 
 void BattleArtRoom::SetRoomCameraSize()
 {
@@ -53,10 +50,7 @@ void BattleArtRoom::Describe(Fields& f)
     f("RoomWeathType", RoomWeathType);
 }
 
-BattleArtVisualRoom::BattleArtVisualRoom()
-{
-    RoomType = EArtRoomType::VisualRoom;
-}
+BattleArtVisualRoom::BattleArtVisualRoom() { RoomType = EArtRoomType::VisualRoom; }
 
 void BattleArtVisualRoom::Describe(Fields& f)
 {

@@ -40,10 +40,7 @@ bool BattleArtRoomDoor::HasKey() const
     return IsNeedItemId != 0 && std::any_of(bag.begin(), bag.end(), [&](auto& item) { return item->Id == IsNeedItemId; });
 }
 
-bool BattleArtRoomDoor::IsMarked(const std::string& mark) const
-{
-    return CurrentRecordData->DynamicDataMap.Contains(mark);
-}
+bool BattleArtRoomDoor::IsMarked(const std::string& mark) const { return CurrentRecordData->DynamicDataMap.Contains(mark); }
 
 // --- What it offers ---
 
@@ -157,7 +154,8 @@ Task<> BattleArtRoomDoor::PassHero(Ref<HeroRoleModel> hero)
     if (IsPaid() || hero->Room() != room)
         co_return;
     CurrentRecordData->DynamicDataMap[SelfKey];
-    Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, ToText(-ConsumeActionPower), ""));
+    Forget(BattleHelper::HeroData()->ChangeRoleExtraAttribute(ERoleExtraAttribute::StagePower, ToText(-ConsumeActionPower),
+                                                              ""));
 }
 
 // Whoever stood in the door would be met in its place, and nobody could leave. Several come one after another.
@@ -172,7 +170,8 @@ static void StepAside(const Ref<NpcRoleModel>& role)
         room->RoomArt->PathFind->Rescan(); // nobody has seen the room yet
     auto isTaken = [&](Vec3 place) {
         return std::ranges::any_of(room->Npcs, [&](auto& npc) {
-            return npc && npc != role && npc->Owner()->IsActive() && (npc->Trans()->Position() - place).Flat().Length() < 0.6f;
+            return npc && npc != role && npc->Owner()->IsActive() &&
+                   (npc->Trans()->Position() - place).Flat().Length() < 0.6f;
         });
     };
     for (float side : {0.9f, -0.9f, 1.8f, -1.8f})

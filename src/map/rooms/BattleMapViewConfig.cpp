@@ -13,8 +13,8 @@ REGISTER_CLASS(BattleMapViewConfig);
 
 RECORD_FIELDS_OF(MapOptionsData, EType, Checks, Options)
 
-RECORD_FIELDS_OF(MapNodeData, LinkObjName, Type, IsStartNode, CanUseSkill, NodeName, AddExtraTips, Consume,
-                 IsRepeatConsume, IsRepeatedly, NextMapKey, Plots, DisplayChecks, TriggerChecks, OptionsDatas)
+RECORD_FIELDS_OF(MapNodeData, LinkObjName, Type, IsStartNode, CanUseSkill, NodeName, AddExtraTips, Consume, IsRepeatConsume,
+                 IsRepeatedly, NextMapKey, Plots, DisplayChecks, TriggerChecks, OptionsDatas)
 
 RECORD_FIELDS_OF(MapViewData, MapKey, MapName, MapPath, Datas)
 

@@ -287,10 +287,7 @@ Task<> BattleRoom::BackShowRoom()
 
 // --- Ways ---
 
-Way BattleRoom::ABFind(Vec3 start, Vec3 end) const
-{
-    return FindWay(start, end);
-}
+Way BattleRoom::ABFind(Vec3 start, Vec3 end) const { return FindWay(start, end); }
 
 template <class T>
 static std::vector<Ref<T>> Near(const std::vector<Weak<T>>& units, Vec3 start, float dis)
@@ -302,14 +299,8 @@ static std::vector<Ref<T>> Near(const std::vector<Weak<T>>& units, Vec3 start, f
     return near;
 }
 
-std::vector<Ref<MapNodeElement>> BattleRoom::ConstructNodes(Vec3 start, float dis) const
-{
-    return Near(Nodes, start, dis);
-}
+std::vector<Ref<MapNodeElement>> BattleRoom::ConstructNodes(Vec3 start, float dis) const { return Near(Nodes, start, dis); }
 
-std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3 start, float dis) const
-{
-    return Near(Npcs, start, dis);
-}
+std::vector<Ref<NpcRoleModel>> BattleRoom::ConstructModels(Vec3 start, float dis) const { return Near(Npcs, start, dis); }
 
 RECORD_FIELDS_OF(BattleRoom, InitPos, InitLayer, Data, RoomArt, Npcs, Nodes)

@@ -16,7 +16,7 @@ REGISTER_CLASS(ChaptMapSaveRecord);
 namespace {
 
 template <class T>
-std::vector<T> OfAllStages(const MapData& map, std::vector<T> RecordSignConfig::*list)
+std::vector<T> OfAllStages(const MapData& map, std::vector<T> RecordSignConfig::* list)
 {
     std::vector<T> result;
     for (auto& stage : map.Stages) {
@@ -34,10 +34,7 @@ RECORD_FIELDS_OF(StageNodeData, Name, NameLocalization, Rooms, RecordSign, Level
 
 RECORD_FIELDS_OF(StageConfig, Data)
 
-Ref<MapData> MapData::GetData(int32_t chaptId)
-{
-    return GetDataByPath("Chapter" + ToText(chaptId));
-}
+Ref<MapData> MapData::GetData(int32_t chaptId) { return GetDataByPath("Chapter" + ToText(chaptId)); }
 
 Ref<MapData> MapData::GetDataByPath(const std::string& folder)
 {
@@ -54,10 +51,7 @@ std::vector<TrackClueConfig> MapData::ChaptClueConfigs() const
     return OfAllStages(*this, &RecordSignConfig::ChaptClueConfigs);
 }
 
-std::vector<MapNPCRecordConfig> MapData::NpcRecords() const
-{
-    return OfAllStages(*this, &RecordSignConfig::NpcRecords);
-}
+std::vector<MapNPCRecordConfig> MapData::NpcRecords() const { return OfAllStages(*this, &RecordSignConfig::NpcRecords); }
 
 RECORD_FIELDS_OF(MapData, Stages, MapConfigList)
 

@@ -30,10 +30,7 @@ namespace {
 using SwingDirection = SceneObjectSwingManager::SwingDirection;
 using SwingConfigs = std::vector<SceneObjectSwingManager::SwingConfig>;
 
-SwingDirection Opposite(SwingDirection direction)
-{
-    return static_cast<SwingDirection>(static_cast<int>(direction) ^ 1);
-}
+SwingDirection Opposite(SwingDirection direction) { return static_cast<SwingDirection>(static_cast<int>(direction) ^ 1); }
 
 const SceneObjectSwingManager::SwingConfig* Find(const SwingConfigs& configs, SwingDirection direction)
 {
@@ -60,15 +57,9 @@ float Swing(const SwingConfigs& configs, SwingDirection direction, float distanc
     return (isForth ? 1 : -1) * std::min(config->ChangeRate * std::abs(distance), config->MaxMoveDistance);
 }
 
-Vec2 ScreenSize()
-{
-    return {static_cast<float>(Window::Width()), static_cast<float>(Window::Height())};
-}
+Vec2 ScreenSize() { return {static_cast<float>(Window::Width()), static_cast<float>(Window::Height())}; }
 
-Vec3 PointerPoint(const Camera& camera, Vec2 at)
-{
-    return camera.ScreenToWorld({at.X, at.Y, 0});
-}
+Vec3 PointerPoint(const Camera& camera, Vec2 at) { return camera.ScreenToWorld({at.X, at.Y, 0}); }
 
 } // namespace
 
@@ -108,9 +99,8 @@ void SceneObjectSwingManager::Place(Vec3 point)
     }
     for (auto& element : _swingElements)
         if (element.Root)
-            element.Root->SetLocalPosition(element.InitPos +
-                                           Vec3(Swing(element.SwingConfigElements, horizontal, way.X),
-                                                Swing(element.SwingConfigElements, vertical, way.Y), 0));
+            element.Root->SetLocalPosition(element.InitPos + Vec3(Swing(element.SwingConfigElements, horizontal, way.X),
+                                                                  Swing(element.SwingConfigElements, vertical, way.Y), 0));
 }
 
 RECORD_FIELDS_OF(SceneObjectSwingManager::SwingConfig, Direction, ChangeRate, MaxMoveDistance)
@@ -204,10 +194,7 @@ void SceneLibMain::SetDialog()
         TextDialog->SetContent(Talk);
 }
 
-void SceneLibMain::Close()
-{
-    Owner()->SetActive(false);
-}
+void SceneLibMain::Close() { Owner()->SetActive(false); }
 
 void SceneLibMain::Describe(Fields& f)
 {

@@ -20,10 +20,7 @@ BattleMapCardData::BattleMapCardData() : MapEventData(Make<EventData>()) {}
 
 RECORD_FIELDS_OF(BattleMapCardData, Tag, PosData, MapEventData)
 
-Ref<UnitRecordData> MapNodeElement::ViewData() const
-{
-    return CurrentRecordData;
-}
+Ref<UnitRecordData> MapNodeElement::ViewData() const { return CurrentRecordData; }
 
 Task<> MapNodeElement::Install(Ref<BattleRoom> room)
 {
@@ -62,8 +59,7 @@ Ref<OperationViewData> MapNodeElement::GetOptions()
         event->Tags->GetOption(self, menu->Options);
     GameHelper::GetOption(event->SkillContents, self, menu->Options);
     if (BattleHelper::TriggerChecks(event->ClickChecks, self))
-        GameHelper::GetOption(event->ClickEventContents, event->ClickEventName, event->ClickEventDes, self,
-                              menu->Options);
+        GameHelper::GetOption(event->ClickEventContents, event->ClickEventName, event->ClickEventDes, self, menu->Options);
     return menu;
 }
 
@@ -74,10 +70,7 @@ Task<> MapNodeElement::OnTriggerEvent(ETriggerType type)
     return MapEventHelper::OnTriggerEvent(NodeData->MapEventData->Triggers, type, Ref<MapUnitElement>(this));
 }
 
-Task<> MapNodeElement::ActiveUnitNode(int index, bool active)
-{
-    return ActiveNode(*this, Trans_Nodes, index, active);
-}
+Task<> MapNodeElement::ActiveUnitNode(int index, bool active) { return ActiveNode(*this, Trans_Nodes, index, active); }
 
 void MapNodeElement::ShowOnLook(bool active)
 {

@@ -32,25 +32,13 @@ Ref<BattleRoom> MapUnitElement::Room() const
     return map ? map->GetRoom(RoomKey) : nullptr;
 }
 
-Ref<BaseRoleModel> MapUnitElement::Role() const
-{
-    return As<BaseRoleModel>(this);
-}
+Ref<BaseRoleModel> MapUnitElement::Role() const { return As<BaseRoleModel>(this); }
 
-Ref<NpcRoleModel> MapUnitElement::Npc() const
-{
-    return As<NpcRoleModel>(this);
-}
+Ref<NpcRoleModel> MapUnitElement::Npc() const { return As<NpcRoleModel>(this); }
 
-Ref<HeroRoleModel> MapUnitElement::Hero() const
-{
-    return As<HeroRoleModel>(this);
-}
+Ref<HeroRoleModel> MapUnitElement::Hero() const { return As<HeroRoleModel>(this); }
 
-Ref<MapNodeElement> MapUnitElement::Node() const
-{
-    return As<MapNodeElement>(this);
-}
+Ref<MapNodeElement> MapUnitElement::Node() const { return As<MapNodeElement>(this); }
 
 Task<> MapUnitElement::Install(Ref<BattleRoom> room)
 {
@@ -129,15 +117,9 @@ void MapUnitElement::NodeTrigger(bool isHero, const Ref<MapUnitElement>& target)
         tags->TriggerTag(isHero, Ref<MapUnitElement>(this), target);
 }
 
-void MapUnitElement::EnterNode()
-{
-    Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::Reached));
-}
+void MapUnitElement::EnterNode() { Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::Reached)); }
 
-void MapUnitElement::LeaveNode()
-{
-    Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::LeaveTrigger));
-}
+void MapUnitElement::LeaveNode() { Forget(BattleHelper::OnTrigger(Ref<MapUnitElement>(this), ETriggerType::LeaveTrigger)); }
 
 // Where on the ground the hint of a thing stands: whoever is before that covers it. It burns on the thing; where that is
 // part of the background, also whoever stands at it covers the flame.

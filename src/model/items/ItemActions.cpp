@@ -26,7 +26,8 @@ bool ItemActions::WorksHere(const ItemEffectData& effect)
 static ItemAction WithCheck(const ItemUsageData& usage)
 {
     if (usage.Skill == EExploreSkill::None && usage.Attribute != EHeroAttribute::None)
-        return {.Type = EItemUsageType::Attribute, .Label = usage.ButtonLocKey, .Id = static_cast<int32_t>(usage.Attribute)};
+        return {
+            .Type = EItemUsageType::Attribute, .Label = usage.ButtonLocKey, .Id = static_cast<int32_t>(usage.Attribute)};
     return {.Type = EItemUsageType::Skill, .Label = usage.ButtonLocKey, .Id = static_cast<int32_t>(usage.Skill)};
 }
 
@@ -84,8 +85,7 @@ static Task<> UseWithCheck(Ref<BattleRole> hero, Ref<ItemData> item, ItemAction 
 Task<> ItemActions::Run(Ref<BattleRole> hero, Ref<ItemData> item, ItemAction action)
 {
     switch (action.Type) {
-    case EItemUsageType::Normal:
-        return item->TriggerNormalUsageEffect(hero, action.NormalUsageIndex, std::nullopt, false);
+    case EItemUsageType::Normal: return item->TriggerNormalUsageEffect(hero, action.NormalUsageIndex, std::nullopt, false);
     case EItemUsageType::Attribute:
     case EItemUsageType::Skill: return UseWithCheck(hero, item, action);
     case EItemUsageType::Repair: return item->RepairItem(hero);
@@ -121,8 +121,8 @@ Task<> ItemActions::Craft(Ref<BattleRole> hero, std::vector<Ref<ItemData>> ingre
 {
     if (results.empty() || ingredients.size() != 2 || !HasAll(*hero, ingredients))
         co_return;
-    auto check = BattleHelper::GetDiceData(hero, EExploreSkill::SleightOfHand, EHeroAttribute::None,
-                                           ERoleExtraAttribute::None);
+    auto check =
+        BattleHelper::GetDiceData(hero, EExploreSkill::SleightOfHand, EHeroAttribute::None, ERoleExtraAttribute::None);
     check.CheckSkill = EExploreSkill::SleightOfHand;
     auto panel = UIDicePanel::Instance();
     if (panel->IsOpen)

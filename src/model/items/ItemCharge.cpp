@@ -21,20 +21,11 @@ bool ItemData::IsShowCharge() const
     return Config && (Config->Sheet->MaxChargeCount > 0 || Config->Sheet->MaxChargeCount == Endless);
 }
 
-bool ItemData::HaveBindItemCharge() const
-{
-    return Config && !Config->BindChargeItems.IsEmpty();
-}
+bool ItemData::HaveBindItemCharge() const { return Config && !Config->BindChargeItems.IsEmpty(); }
 
-bool ItemData::IsUseBullet() const
-{
-    return IsRangeWeapon() && !HaveBindItemCharge() && !IsShowCharge();
-}
+bool ItemData::IsUseBullet() const { return IsRangeWeapon() && !HaveBindItemCharge() && !IsShowCharge(); }
 
-bool ItemData::IsExitCharge() const
-{
-    return HaveBindItemCharge() || IsShowCharge() || IsRangeWeapon();
-}
+bool ItemData::IsExitCharge() const { return HaveBindItemCharge() || IsShowCharge() || IsRangeWeapon(); }
 
 int32_t ItemData::GetCharge(const Ref<RoleData>& role) const
 {
@@ -98,15 +89,12 @@ Task<> ItemData::UseUp(Ref<BattleRole> role)
 {
     co_await TakeOff(role);
     switch (Config->Sheet->ThrowType) {
-    case 2:
-        co_await role->Data->RemoveItem(Ref<ItemData>(this));
-        break;
+    case 2: co_await role->Data->RemoveItem(Ref<ItemData>(this)); break;
     case 3:
         Break();
         FreshShownItem();
         break;
-    default:
-        break;
+    default: break;
     }
 }
 

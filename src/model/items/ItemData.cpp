@@ -62,15 +62,9 @@ static void RemoveFirst(std::vector<T>& list, T value)
         list.erase(found);
 }
 
-bool ItemData::HaveTag(EItemTag tag) const
-{
-    return Contains(ItemTags, tag);
-}
+bool ItemData::HaveTag(EItemTag tag) const { return Contains(ItemTags, tag); }
 
-bool ItemData::HaveAttr(EItemAttr attr) const
-{
-    return Contains(ItemAttr, attr);
-}
+bool ItemData::HaveAttr(EItemAttr attr) const { return Contains(ItemAttr, attr); }
 
 void ItemData::AddTag(EItemTag tag)
 {
@@ -84,25 +78,13 @@ void ItemData::AddAttr(EItemAttr attr)
         ItemAttr.push_back(attr);
 }
 
-void ItemData::RemoveTag(EItemTag tag)
-{
-    RemoveFirst(ItemTags, tag);
-}
+void ItemData::RemoveTag(EItemTag tag) { RemoveFirst(ItemTags, tag); }
 
-void ItemData::RemoveAttr(EItemAttr attr)
-{
-    RemoveFirst(ItemAttr, attr);
-}
+void ItemData::RemoveAttr(EItemAttr attr) { RemoveFirst(ItemAttr, attr); }
 
-std::string ItemData::Name() const
-{
-    return Config ? Localized(Config->Sheet->Name) : "";
-}
+std::string ItemData::Name() const { return Config ? Localized(Config->Sheet->Name) : ""; }
 
-bool ItemData::IsHide() const
-{
-    return Config && Config->Sheet->IsHide == 1;
-}
+bool ItemData::IsHide() const { return Config && Config->Sheet->IsHide == 1; }
 
 bool ItemData::IsRangeWeapon() const
 {

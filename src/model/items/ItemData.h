@@ -170,14 +170,13 @@ public:
     Task<> TriggerNormalUsageEffect(Ref<BattleRole> source, int32_t index, std::optional<Targets> targets,
                                     bool ignoreEffect);
     // Rolls the attribute or skill of this id first.
-    Task<> SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageType, int32_t id,
-                             std::optional<Targets> targets, bool ignoreEffect, int32_t rewardDiceCount,
-                             int32_t punishDiceCount);
+    Task<> SkillUsageProcess(Ref<BattleRole> source, EItemUsageType usageType, int32_t id, std::optional<Targets> targets,
+                             bool ignoreEffect, int32_t rewardDiceCount, int32_t punishDiceCount);
     Task<> TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType usageType, int32_t id,
                                    Ref<DiceResultData> diceResult, std::optional<Targets> targets);
     // Strikes each target with it, as a weapon does.
-    Task<> TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets,
-                               Ref<DiceResultData> rollDice, DiceValueData finalDiceValue);
+    Task<> TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets, Ref<DiceResultData> rollDice,
+                               DiceValueData finalDiceValue);
     // With a parameter only those effects that are made for it, such as the id of a skill.
     Task<> TriggerExtraEffect(Ref<BattleRole> source, Targets targets, ESkillTriggerType type, std::string param = "");
     ETargetSelect GetItemUsageTargetTypeInBattle(const Ref<BattleItemUsageData>& data) const;

@@ -85,7 +85,8 @@ std::string ItemData::GetChargeCostDescribe() const
         return ""; // it is never used up
     std::vector<std::string> lines;
     for (const auto& [trigger, cost] : ChargeCostDic)
-        lines.push_back("<b>" + LocalizationManager::Instance()->Bracketed(BattleHelper::GetLocalization(trigger->TriggerType)) +
+        lines.push_back("<b>" +
+                        LocalizationManager::Instance()->Bracketed(BattleHelper::GetLocalization(trigger->TriggerType)) +
                         "</b> " + Format(Localized(GameConstants::CHARGE_COST_TIP), cost));
     return Join(lines, "\n");
 }

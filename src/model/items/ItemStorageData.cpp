@@ -10,17 +10,11 @@
 REGISTER_CLASS(GoldData);
 REGISTER_CLASS(ItemStorageData);
 
-void GoldData::FreshPaperMoneyRes()
-{
-    Res = Resources::Load<Sprite>("UI/Textures/Icon/Item/icon_item_coin");
-}
+void GoldData::FreshPaperMoneyRes() { Res = Resources::Load<Sprite>("UI/Textures/Icon/Item/icon_item_coin"); }
 
 RECORD_FIELDS_OF(GoldData, Id, Num, Res)
 
-static std::string SaveStorgeKey(const std::string& baseKey)
-{
-    return "TakeOutId" + baseKey;
-}
+static std::string SaveStorgeKey(const std::string& baseKey) { return "TakeOutId" + baseKey; }
 
 std::vector<int32_t> ItemStorageData::GetTakeOutItems(const Ref<UnitRecordData>& data, const std::string& baseKey) const
 {

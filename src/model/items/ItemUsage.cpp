@@ -157,8 +157,8 @@ int32_t ItemData::CountOwnDice(EDiceValueType type, int32_t id)
     int32_t count = 0;
     for (bool isTemp : {false, true})
         for (auto [kind, kindId] : {std::pair(type, id), std::pair(EDiceValueType::None, -1)})
-            count += GetAdditionalDiceCount(kind, kindId, isTemp, false) -
-                     GetAdditionalDiceCount(kind, kindId, isTemp, true);
+            count +=
+                GetAdditionalDiceCount(kind, kindId, isTemp, false) - GetAdditionalDiceCount(kind, kindId, isTemp, true);
     return count;
 }
 
@@ -235,14 +235,13 @@ Task<> ItemData::TriggerSkillUsageEffect(Ref<BattleRole> source, EItemUsageType 
     co_await AfterUse(source);
 }
 
-Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets,
-                                     Ref<DiceResultData> rollDice, DiceValueData finalDiceValue)
+Task<> ItemData::TriggerWeaponEffect(Ref<BattleRole> source, int32_t skillId, Targets targets, Ref<DiceResultData> rollDice,
+                                     DiceValueData finalDiceValue)
 {
     if (!Config)
         co_return;
     for (const auto& target : targets)
-        co_await BattleSkillData::ActionWeaponEffect(Ref<ItemData>(this), source, target, rollDice, finalDiceValue,
-                                                     true);
+        co_await BattleSkillData::ActionWeaponEffect(Ref<ItemData>(this), source, target, rollDice, finalDiceValue, true);
     if (IsUseBullet())
         co_await ChangeCharge(source, -1);
     co_await TellUnits();

@@ -22,7 +22,8 @@ constexpr const char* TitleKeys[] = {"ui_changepanel_title_name_03", "ui_changep
                                      "ui_changepanel_title_name_05", "ui_changepanel_title_name_04"};
 constexpr const char* LineTitleKeys[] = {"ui_cluepanel_title_name_03", "ui_cluepanel_title_name_02",
                                          "ui_cluepanel_title_name_04", "ui_cluepanel_title_name_01",
-                                         "ui_cluepanel_title_name_05", "", "ui_cluepanel_title_name_06"};
+                                         "ui_cluepanel_title_name_05", "",
+                                         "ui_cluepanel_title_name_06"};
 
 Ref<sheets::Table> Tables() { return SheetManager::Instance()->MainSheet; }
 
@@ -162,8 +163,7 @@ static Ref<T> NewValueChange(int32_t upVaule, int32_t nextVaule, const std::stri
     return change;
 }
 
-void ChangeInfoData::CreatAttrData(EHeroAttribute attrType, int32_t upVaule, int32_t nextVaule,
-                                   const std::string& titleStr)
+void ChangeInfoData::CreatAttrData(EHeroAttribute attrType, int32_t upVaule, int32_t nextVaule, const std::string& titleStr)
 {
     auto change = NewValueChange<RoleAttrChange>(upVaule, nextVaule, titleStr);
     change->AttrType = attrType;

@@ -188,11 +188,11 @@ bool GameAchievement::CheckSkillConsecutiveRecord(bool isHero, int32_t roleId, i
 
 bool GameAchievement::CheckSkillConsecutiveDarkRecord(int32_t finishCount) const
 {
-    return HasRun(Records()->SkillDiceRecords, finishCount, [](const SkillDiceRecord& record) { return record.IsDarkDice; });
+    return HasRun(Records()->SkillDiceRecords, finishCount,
+                  [](const SkillDiceRecord& record) { return record.IsDarkDice; });
 }
 
-bool GameAchievement::CheckSkillConsecutive(int32_t roleId, int32_t skillId, int32_t finishCount,
-                                            EDiceResult result) const
+bool GameAchievement::CheckSkillConsecutive(int32_t roleId, int32_t skillId, int32_t finishCount, EDiceResult result) const
 {
     auto records = Records()->SkillDiceRecords;
     std::erase_if(records, [&](auto& record) { return record->TriggerId != roleId || record->Id != skillId; });

@@ -16,8 +16,7 @@ static Records* RecordsOf(ERecordType type, const Ref<MapUnitElement>& element)
     return data ? &data->Records : nullptr;
 }
 
-Ref<MapRecordValue> RecordHelper::LoadRecord(const std::string& key, ERecordType type,
-                                             const Ref<MapUnitElement>& element)
+Ref<MapRecordValue> RecordHelper::LoadRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
 {
     if (auto* records = RecordsOf(type, element))
         for (const auto& record : *records)
@@ -26,8 +25,7 @@ Ref<MapRecordValue> RecordHelper::LoadRecord(const std::string& key, ERecordType
     return nullptr;
 }
 
-Ref<MapRecordValue> RecordHelper::SaveRecord(const std::string& key, ERecordType type,
-                                             const Ref<MapUnitElement>& element)
+Ref<MapRecordValue> RecordHelper::SaveRecord(const std::string& key, ERecordType type, const Ref<MapUnitElement>& element)
 {
     if (auto record = LoadRecord(key, type, element))
         return record;

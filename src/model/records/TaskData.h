@@ -36,7 +36,8 @@ public:
 };
 
 class MissionData final : public Component
-{};
+{
+};
 
 class MissionRecord final : public Object
 {

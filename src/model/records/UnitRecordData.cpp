@@ -16,5 +16,5 @@ RECORD_FIELDS_OF(SceneItemRecordData, Index, IsActive, IsCreate)
 RECORD_FIELDS_OF(UnitRecordData, Key, FxRecords, CacheActionTime, CacheCheckDisTime, IsTriggerEvents, Records,
                  SceneItemActive, DynamicDataMap)
 
-FIELDS_OF(RoleRecordData, UnitRecordData, Res, LastRoomKey, RecordSigns, IsReachTarget, IsLoopMove, IsFindWay,
-          IsPlotMove, FindWayPath, CacheFindWayPath, CacheMoveRoom)
+FIELDS_OF(RoleRecordData, UnitRecordData, Res, LastRoomKey, RecordSigns, IsReachTarget, IsLoopMove, IsFindWay, IsPlotMove,
+          FindWayPath, CacheFindWayPath, CacheMoveRoom)

@@ -75,8 +75,7 @@ int32_t ToSquares(int32_t halves)
 
 // --- Attributes ---
 
-std::optional<int32_t> Creation::StepAttribute(int32_t value, int32_t lowest, int32_t highest, int32_t step,
-                                               Purse& purse)
+std::optional<int32_t> Creation::StepAttribute(int32_t value, int32_t lowest, int32_t highest, int32_t step, Purse& purse)
 {
     if ((step > 0 && (value == highest || purse.IsEmpty())) || (step < 0 && (value == lowest || purse.IsFull())))
         return std::nullopt;
@@ -88,18 +87,12 @@ std::optional<int32_t> Creation::StepAttribute(int32_t value, int32_t lowest, in
 int32_t Creation::GetDerivedValue(ERoleExtraAttribute type, const HeroAttr& attributes)
 {
     switch (type) {
-    case ERoleExtraAttribute::CurrentHp:
-        return static_cast<int32_t>(attributes.MaxHp());
-    case ERoleExtraAttribute::CurrentMp:
-        return static_cast<int32_t>(attributes.MaxMp());
-    case ERoleExtraAttribute::CurrentSan:
-        return attributes.MaxSan();
-    case ERoleExtraAttribute::AddDamage:
-        return attributes.InitAddDamage();
-    case ERoleExtraAttribute::Energy:
-        return (attributes.POW() + attributes.CON()) / 5;
-    default:
-        return 0;
+    case ERoleExtraAttribute::CurrentHp: return static_cast<int32_t>(attributes.MaxHp());
+    case ERoleExtraAttribute::CurrentMp: return static_cast<int32_t>(attributes.MaxMp());
+    case ERoleExtraAttribute::CurrentSan: return attributes.MaxSan();
+    case ERoleExtraAttribute::AddDamage: return attributes.InitAddDamage();
+    case ERoleExtraAttribute::Energy: return (attributes.POW() + attributes.CON()) / 5;
+    default: return 0;
     }
 }
 
@@ -182,20 +175,13 @@ int32_t Creation::GetGroupPoint(int32_t group, const HeroAttr& attributes)
     auto most = [](int32_t points) { return (points * 6 + 9) / 10; };
     auto some = [](int32_t points) { return (points * 3 + 9) / 10; };
     switch (group) {
-    case 100:
-        return most(attributes.STR());
-    case 200:
-        return most(attributes.DEX());
-    case 300:
-        return some(attributes.INT() + attributes.DEX());
-    case 400:
-        return some(attributes.APP() + attributes.INT());
-    case 500:
-        return most(attributes.INT());
-    case 600:
-        return some(attributes.STR() + attributes.INT());
-    default:
-        return 0;
+    case 100: return most(attributes.STR());
+    case 200: return most(attributes.DEX());
+    case 300: return some(attributes.INT() + attributes.DEX());
+    case 400: return some(attributes.APP() + attributes.INT());
+    case 500: return most(attributes.INT());
+    case 600: return some(attributes.STR() + attributes.INT());
+    default: return 0;
     }
 }
 

@@ -19,15 +19,12 @@ InterestSkill::InterestSkill(EExploreSkill id, int32_t value) : Id(id)
 static int32_t Influenced(int32_t value, EInfluence influence)
 {
     switch (influence) {
-    case EInfluence::Unable:
-        return 0;
+    case EInfluence::Unable: return 0;
     case EInfluence::Halve:
         // To the nearest; from the middle to the even one.
         return static_cast<int32_t>(std::nearbyint(static_cast<float>(value) * 0.5f));
-    case EInfluence::Enhance10:
-        return value + 10;
-    default:
-        return value;
+    case EInfluence::Enhance10: return value + 10;
+    default: return value;
     }
 }
 
@@ -40,8 +37,7 @@ int32_t InterestSkill::GetValue() const
         for (auto& injury : ConfigureFactory::Instance()->BodyDisableInfluences)
             if (injury.Type == part)
                 for (auto& [influence, skills] : injury.InfluenceSkillMap)
-                    if (influence <= EInfluence::Enhance10 &&
-                        std::find(skills.begin(), skills.end(), Id) != skills.end())
+                    if (influence <= EInfluence::Enhance10 && std::find(skills.begin(), skills.end(), Id) != skills.end())
                         return Influenced(Value(), influence);
     return Value();
 }

@@ -12,10 +12,7 @@
 // What this item gives is counted, not carried.
 static constexpr int32_t BulletItem = 30002;
 
-static Ref<ItemData> NewItem(int32_t id)
-{
-    return ResManager::Instance()->BattleItemFactory->GetData(id);
-}
+static Ref<ItemData> NewItem(int32_t id) { return ResManager::Instance()->BattleItemFactory->GetData(id); }
 
 static Ref<ItemData> FindItem(const std::vector<Ref<ItemData>>& items, int32_t id)
 {
@@ -23,10 +20,7 @@ static Ref<ItemData> FindItem(const std::vector<Ref<ItemData>>& items, int32_t i
     return found == items.end() ? nullptr : *found;
 }
 
-Ref<ItemData> RoleData::FindInBag(int32_t id) const
-{
-    return FindItem(BagItems, id);
-}
+Ref<ItemData> RoleData::FindInBag(int32_t id) const { return FindItem(BagItems, id); }
 
 static bool NeedsBothHands(const Ref<ItemData>& weapon)
 {
@@ -66,10 +60,7 @@ static Task<> PutAway(Ref<RoleData> role, Ref<ItemData> item)
     co_await role->UnEquipWeapon(item);
 }
 
-Task<> RoleData::AddItem(int32_t id, std::string nodeName)
-{
-    return AddItem(NewItem(id), std::move(nodeName));
-}
+Task<> RoleData::AddItem(int32_t id, std::string nodeName) { return AddItem(NewItem(id), std::move(nodeName)); }
 
 Task<> RoleData::AddItem(Ref<ItemData> data, std::string nodeName)
 {
@@ -91,10 +82,7 @@ Task<> RoleData::AddItem(Ref<ItemData> data, std::string nodeName)
         GameAchievement::AddRecord(Make<ItemGetRecord>(data->Id, nodeName));
 }
 
-Task<> RoleData::RemoveItem(int32_t id)
-{
-    return RemoveItem(FindInBag(id));
-}
+Task<> RoleData::RemoveItem(int32_t id) { return RemoveItem(FindInBag(id)); }
 
 Task<> RoleData::RemoveItem(Ref<ItemData> data)
 {
@@ -105,10 +93,7 @@ Task<> RoleData::RemoveItem(Ref<ItemData> data)
     return {};
 }
 
-Task<> RoleData::AddEquip(int32_t id)
-{
-    return AddEquip(NewItem(id));
-}
+Task<> RoleData::AddEquip(int32_t id) { return AddEquip(NewItem(id)); }
 
 Task<> RoleData::AddEquip(Ref<ItemData> data)
 {
@@ -121,10 +106,7 @@ Task<> RoleData::AddEquip(Ref<ItemData> data)
     return {};
 }
 
-Task<> RoleData::RemoveEquip(int32_t id)
-{
-    return RemoveEquip(FindItem(Equips, id));
-}
+Task<> RoleData::RemoveEquip(int32_t id) { return RemoveEquip(FindItem(Equips, id)); }
 
 Task<> RoleData::RemoveEquip(Ref<ItemData> data)
 {

@@ -204,8 +204,7 @@ void RoleData::LoadConfigData(int32_t id)
     Tags = ReadTags(row->RoleTags);
     AlertDis = static_cast<float>(row->AlarmDistance);
     ActionSpeed = row->SpeedOfMove;
-    ExploseStateData = {static_cast<ERoleHideState>(row->HideState),
-                        static_cast<ERoleDetectionState>(row->HideCheckState)};
+    ExploseStateData = {static_cast<ERoleHideState>(row->HideState), static_cast<ERoleDetectionState>(row->HideCheckState)};
 }
 
 // --- Getting ready for play ---

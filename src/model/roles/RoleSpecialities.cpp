@@ -15,10 +15,7 @@
 
 using Entries = std::vector<Ref<SpecialityData>>;
 
-static bool IsCreatingCharacter()
-{
-    return IsAnyOpen<UICreateCharacterPanel>();
-}
+static bool IsCreatingCharacter() { return IsAnyOpen<UICreateCharacterPanel>(); }
 
 // "Night Owl takes effect".
 static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<SpecialityData>& entry)
@@ -28,10 +25,7 @@ static void SetTriggerTitle(const Ref<ChangeInfoData>& change, const Ref<Special
 }
 
 // An effect that tells of itself, or that gave nothing, hides no other.
-static bool HasNews(const ChangeInfoData& change)
-{
-    return !change.Triggered || !change.datas.empty();
-}
+static bool HasNews(const ChangeInfoData& change) { return !change.Triggered || !change.datas.empty(); }
 
 void RoleData::FreshSpecialities()
 {

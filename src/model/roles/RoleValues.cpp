@@ -36,8 +36,8 @@ static void FreshHud()
         panel->UpdataHeroInfoDisPlay();
 }
 
-static void LogChange(const RoleData& whose, const std::string& name, const std::string& before,
-                      const std::string& after, bool isHp = false)
+static void LogChange(const RoleData& whose, const std::string& name, const std::string& before, const std::string& after,
+                      bool isHp = false)
 {
     if (auto battle = BattleHelper::FightContent(); battle && !ChangeInfoData::Silence::Reigns())
         battle->LogRecorder->AddValueChangeLog(name, before, after, whose.NameInSentence(), isHp);
@@ -95,38 +95,23 @@ Task<> RoleData::ChangeRoleExtraAttribute(ERoleExtraAttribute curAttrType, std::
 
     const auto before = ToText(GetRoleExtraAttrValue(curAttrType));
     switch (curAttrType) {
-    case ERoleExtraAttribute::CurrentHp:
-        co_await ChangeHp(amount);
-        break;
+    case ERoleExtraAttribute::CurrentHp: co_await ChangeHp(amount); break;
     case ERoleExtraAttribute::CurrentSan:
         SetSan(Added(_san, amount, MaxSan));
         if (param != "none")
             co_await LeaveMark(ESpecialityDropTrigger::OnSanIncrease, ESpecialityDropTrigger::OnSanDecrease, amount);
         break;
-    case ERoleExtraAttribute::CurrentMp:
-        Mp = Added(Mp, amount, MaxMp);
-        break;
-    case ERoleExtraAttribute::AddDamage:
-        DamageBonus.AddValue = Added(DamageBonus.AddValue, amount);
-        break;
+    case ERoleExtraAttribute::CurrentMp: Mp = Added(Mp, amount, MaxMp); break;
+    case ERoleExtraAttribute::AddDamage: DamageBonus.AddValue = Added(DamageBonus.AddValue, amount); break;
     case ERoleExtraAttribute::Bullet:
         Bullet = Added(Bullet, amount);
         FreshHud();
         co_return;
-    case ERoleExtraAttribute::StagePower:
-        co_await ChangeStagePower(amount);
-        co_return;
-    case ERoleExtraAttribute::Armor:
-        Armor = Added(Armor, amount);
-        break;
-    case ERoleExtraAttribute::Age:
-        Age = Added(Age, amount, OldestAge);
-        break;
-    case ERoleExtraAttribute::ExtraStagePower:
-        SetExtraPower(amount);
-        break;
-    default:
-        co_return;
+    case ERoleExtraAttribute::StagePower: co_await ChangeStagePower(amount); co_return;
+    case ERoleExtraAttribute::Armor: Armor = Added(Armor, amount); break;
+    case ERoleExtraAttribute::Age: Age = Added(Age, amount, OldestAge); break;
+    case ERoleExtraAttribute::ExtraStagePower: SetExtraPower(amount); break;
+    default: co_return;
     }
 
     const auto after = ToText(GetRoleExtraAttrValue(curAttrType));
@@ -219,7 +204,7 @@ static T Followed(T value, T oldMax, T newMax)
 
 void RoleData::UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType)
 {
-    const auto isFixed = [this](auto sheets::RoleSetSheet::*cell) { return Sheet && (*Sheet).*cell > 0; };
+    const auto isFixed = [this](auto sheets::RoleSetSheet::* cell) { return Sheet && (*Sheet).*cell > 0; };
     switch (attrType) {
     case EHeroAttribute::STR:
         if (!Sheet || Sheet->Damage.empty())
@@ -244,8 +229,7 @@ void RoleData::UpdateMaxValueOnHeroAttributeChange(EHeroAttribute attrType)
         Hp = Followed(Hp, MaxHp, Attribute.MaxHp());
         MaxHp = Attribute.MaxHp();
         break;
-    default:
-        break;
+    default: break;
     }
 }
 
@@ -292,34 +276,20 @@ void RoleData::RecoverAttrOnRest()
 int32_t RoleData::GetRoleExtraAttrValue(ERoleExtraAttribute type) const
 {
     switch (type) {
-    case ERoleExtraAttribute::CurrentHp:
-        return static_cast<int32_t>(Hp);
-    case ERoleExtraAttribute::CurrentSan:
-        return _san;
-    case ERoleExtraAttribute::CurrentMp:
-        return static_cast<int32_t>(Mp);
-    case ERoleExtraAttribute::AddDamage:
-        return DamageBonus.AddValue;
-    case ERoleExtraAttribute::Gold:
-        return WholePart(Gold);
-    case ERoleExtraAttribute::Bullet:
-        return Bullet;
-    case ERoleExtraAttribute::StagePower:
-        return StagePower;
-    case ERoleExtraAttribute::HpRecover:
-        return static_cast<int32_t>(HpRecoverRate());
-    case ERoleExtraAttribute::SanRecover:
-        return SanRecoverRate();
-    case ERoleExtraAttribute::MpRecover:
-        return static_cast<int32_t>(MpRecoverRate());
-    case ERoleExtraAttribute::Armor:
-        return Armor;
-    case ERoleExtraAttribute::Age:
-        return Age;
-    case ERoleExtraAttribute::ExtraStagePower:
-        return MaxPower(); // the limit that it raises
-    default:
-        return 0;
+    case ERoleExtraAttribute::CurrentHp: return static_cast<int32_t>(Hp);
+    case ERoleExtraAttribute::CurrentSan: return _san;
+    case ERoleExtraAttribute::CurrentMp: return static_cast<int32_t>(Mp);
+    case ERoleExtraAttribute::AddDamage: return DamageBonus.AddValue;
+    case ERoleExtraAttribute::Gold: return WholePart(Gold);
+    case ERoleExtraAttribute::Bullet: return Bullet;
+    case ERoleExtraAttribute::StagePower: return StagePower;
+    case ERoleExtraAttribute::HpRecover: return static_cast<int32_t>(HpRecoverRate());
+    case ERoleExtraAttribute::SanRecover: return SanRecoverRate();
+    case ERoleExtraAttribute::MpRecover: return static_cast<int32_t>(MpRecoverRate());
+    case ERoleExtraAttribute::Armor: return Armor;
+    case ERoleExtraAttribute::Age: return Age;
+    case ERoleExtraAttribute::ExtraStagePower: return MaxPower(); // the limit that it raises
+    default: return 0;
     }
 }
 

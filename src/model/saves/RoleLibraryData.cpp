@@ -17,6 +17,7 @@ static std::string NewSaveKey()
 
 RoleLibraryData::RoleLibraryData()
     : SaveKey(NewSaveKey()), SaveRecord(Make<PlayerSaveRecord>()), BaseData(Make<HeroRoleData>())
-{}
+{
+}
 
 RECORD_FIELDS_OF(RoleLibraryData, BelongKey, Id, SaveKey, InModuleId, SaveRecord, Fails, Experience, BaseData)

@@ -60,10 +60,7 @@ Task<> SaveData::Save()
     co_await SaveManager::Instance()->Save(Ref<SaveData>(this), true);
 }
 
-Task<> SaveData::Load()
-{
-    co_await SaveManager::Instance()->LoadData(Ref<SaveData>(this));
-}
+Task<> SaveData::Load() { co_await SaveManager::Instance()->LoadData(Ref<SaveData>(this)); }
 
 // Behind the world itself, which must not wait for a picture to be packed.
 static Task<> KeepPicture(Picture picture)

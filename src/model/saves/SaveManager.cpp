@@ -141,10 +141,7 @@ void SaveManager::Initialize()
     _paused = Application::Paused().Add([this] { SaveBeforeTheEnd(); });
 }
 
-void SaveManager::Uninitialize()
-{
-    Application::Paused().Remove(_paused);
-}
+void SaveManager::Uninitialize() { Application::Paused().Remove(_paused); }
 
 // --- The hall ---
 

@@ -85,7 +85,7 @@ private:
     {
         Tape World;
         std::string LocationName; // a script may have led him on since
-        Picture View; // empty if it is to be taken when it is needed
+        Picture View;             // empty if it is to be taken when it is needed
     };
     static Moment Now();
     Task<bool> Write(Ref<SaveData> slot, Moment moment);

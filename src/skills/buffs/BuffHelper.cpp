@@ -15,10 +15,7 @@
 
 namespace BuffHelper {
 
-ESkillModuleType CurrentModule()
-{
-    return BattleHelper::IsInBattle() ? ESkillModuleType::Battle : ESkillModuleType::Map;
-}
+ESkillModuleType CurrentModule() { return BattleHelper::IsInBattle() ? ESkillModuleType::Battle : ESkillModuleType::Map; }
 
 void FreshShown(const Ref<BattleRole>& unit)
 {

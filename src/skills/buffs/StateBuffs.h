@@ -22,9 +22,11 @@ public:
 
 // Marks: the battle looks for them.
 class ConfuseBuff final : public BaseBuffSkill
-{};
+{
+};
 class FindCoverBuff final : public BaseBuffSkill
-{};
+{
+};
 
 // A penalty die for everything, each time; healed by its layers.
 class FractureBuff final : public BaseBuffSkill

@@ -50,10 +50,7 @@ Task<> SkillChangeBuff::OnReverseAction(BuffSkillUse use)
     return CommonSkill::SkillReverseChange({use.Target}, KeywordCfg, use.Buff->Applied.ValueOr(Index, nullptr));
 }
 
-Task<> BuffChangeBuff::OnAction(BuffSkillUse use)
-{
-    return CommonSkill::BuffChange(use.Target, {use.Target}, KeywordCfg);
-}
+Task<> BuffChangeBuff::OnAction(BuffSkillUse use) { return CommonSkill::BuffChange(use.Target, {use.Target}, KeywordCfg); }
 
 Task<> BuffChangeBuff::OnReverseAction(BuffSkillUse use)
 {

@@ -73,6 +73,7 @@ public:
 };
 
 class LionClearMindBuff final : public BaseBuffSkill
-{};
+{
+};
 
 } // namespace buffs

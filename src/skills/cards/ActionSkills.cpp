@@ -61,10 +61,7 @@ class DisarmSkill final : public ActionSkill
         return weapons;
     }
 
-    bool Fits(const BattleRole& target) const override
-    {
-        return std::ranges::any_of(WeaponsOf(*target.Data), CanBeTaken);
-    }
+    bool Fits(const BattleRole& target) const override { return std::ranges::any_of(WeaponsOf(*target.Data), CanBeTaken); }
 
     static Ref<ItemData> DrawOne(const Items& items)
     {

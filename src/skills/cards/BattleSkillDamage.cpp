@@ -25,8 +25,7 @@ static void PlaySound(const std::string& name)
 
 // --- Playing a card ---
 
-static Task<> WorkOn(Ref<BattleSkillData> card, Ref<BattleRole> unit, Ref<BattleRole> target,
-                     Ref<DiceResultData> check)
+static Task<> WorkOn(Ref<BattleSkillData> card, Ref<BattleRole> unit, Ref<BattleRole> target, Ref<DiceResultData> check)
 {
     PlaySound(card->Row()->Sound);
     if (auto model = target ? target->Model.Lock() : nullptr) {
@@ -84,8 +83,8 @@ static int32_t PassArmor(const Ref<BattleRole>& target, int32_t damage, EDamageT
     return damage;
 }
 
-static Task<int32_t> CountDamage(Ref<ItemData> weapon, Ref<BattleRole> unit, Ref<BattleRole> target,
-                                 EDiceResult result, DiceValueData dice)
+static Task<int32_t> CountDamage(Ref<ItemData> weapon, Ref<BattleRole> unit, Ref<BattleRole> target, EDiceResult result,
+                                 DiceValueData dice)
 {
     // Then all dice give their most, and the weapon shows what it is made for: one thing at a time.
     const bool isGreat = result == EDiceResult::GreatSuccess;
@@ -132,8 +131,7 @@ static Task<int32_t> CountDamage(Ref<ItemData> weapon, Ref<BattleRole> unit, Ref
 }
 
 Task<> BattleSkillData::ActionWeaponEffect(Ref<ItemData> weapon, Ref<BattleRole> unit, Ref<BattleRole> target,
-                                           Ref<DiceResultData> check, std::optional<DiceValueData> damage,
-                                           bool isItemUse)
+                                           Ref<DiceResultData> check, std::optional<DiceValueData> damage, bool isItemUse)
 {
     const auto sound = weapon && weapon->Config ? weapon->Config->Sheet->Sound : "";
     if (!target) {

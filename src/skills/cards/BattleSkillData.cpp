@@ -97,14 +97,10 @@ bool BattleSkillData::CheckCanUse(const Ref<BattleRole>& role) const
         return false;
     switch (Row()->TriggerWeaponType) {
     case 0:
-    case 1:
-        return true;
-    case 2:
-        return bool(FindGun(role->Data));
-    case 3:
-        return role->Data->HoldWeapon && role->Data->HoldWeapon->GetCharge(role->Data) != 0;
-    default:
-        return false;
+    case 1: return true;
+    case 2: return bool(FindGun(role->Data));
+    case 3: return role->Data->HoldWeapon && role->Data->HoldWeapon->GetCharge(role->Data) != 0;
+    default: return false;
     }
 }
 
@@ -132,15 +128,12 @@ void BattleSkillData::InstallWeapon(const Ref<BattleRole>& role)
         if (!MasterHandWeapon)
             MasterHandWeapon = data.BaseWeapon;
         break;
-    case 2:
-        MasterHandWeapon = FindGun(role->Data);
-        break;
+    case 2: MasterHandWeapon = FindGun(role->Data); break;
     case 3:
         if (auto held = data.HoldWeapon; held && (!held->IsExitCharge() || held->GetCharge(role->Data) > 0))
             MasterHandWeapon = held;
         break;
-    default:
-        break;
+    default: break;
     }
 }
 

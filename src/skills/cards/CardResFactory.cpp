@@ -6,9 +6,9 @@
 void BattleDialogConfig::Install(const std::string& text)
 {
     using enum ETriggerType;
-    static constexpr std::pair<std::string_view, ETriggerType> occasions[] = {
-        {"ready", Ready}, {"use", Use}, {"action1", Action1}, {"action2", Action2}, {"action3", Action3},
-        {"action4", Action4}};
+    static constexpr std::pair<std::string_view, ETriggerType> occasions[] = {{"ready", Ready},     {"use", Use},
+                                                                              {"action1", Action1}, {"action2", Action2},
+                                                                              {"action3", Action3}, {"action4", Action4}};
     for (const auto& piece : Split(text, ",")) {
         if (piece.empty())
             continue;

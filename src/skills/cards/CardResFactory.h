@@ -12,7 +12,8 @@ struct BattleCardSheet;
 
 // One effect of a battle card.
 class ActionSkillKeyword final : public BaseKeyword
-{};
+{
+};
 
 // What a role may say with a card, by occasion. Nobody speaks in battles yet.
 struct BattleDialogConfig

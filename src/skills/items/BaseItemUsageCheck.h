@@ -14,8 +14,7 @@ class BaseItemUsageCheck : public Object
 public:
     Ref<BaseKeyword> KeywordCfg;
 
-    virtual bool Check(const Ref<ItemData>& item, const Ref<BattleRole>& unit,
-                       const std::vector<Ref<BattleRole>>& targets);
+    virtual bool Check(const Ref<ItemData>& item, const Ref<BattleRole>& unit, const std::vector<Ref<BattleRole>>& targets);
 };
 
 // "checkparam" 0 spares the investigator, 1 is for him alone.

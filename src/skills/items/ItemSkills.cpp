@@ -174,7 +174,7 @@ Task<> AttachItemAttrSkill::OnAction(ItemSkillUse use)
     if (!KeywordCfg->HaveEffectParams("othervalue"))
         co_return;
     const auto type = KeywordCfg->GetEffectParams("otherparam") == "itemtag" ? EItemInteractElementType::ItemTag
-                                                                              : EItemInteractElementType::ItemAttr;
+                                                                             : EItemInteractElementType::ItemAttr;
     const std::string property = KeywordCfg->GetEffectParams("othervalue");
     std::vector<ItemInteractData> reactions;
     std::optional<ItemInteractData> otherwise; // if nothing reacts

@@ -97,8 +97,7 @@ static bool IsAbout(ESpecialityTrigger type, const std::string& wanted, const Sp
     case OnSkillDiceSuccess:
     case OnSkillDiceGreatSuccess:
     case OnSkillDiceFail:
-    case OnSkillDiceGreatFail:
-        return std::holds_alternative<int32_t>(param) && Fits(wanted, {TextOf(param)});
+    case OnSkillDiceGreatFail: return std::holds_alternative<int32_t>(param) && Fits(wanted, {TextOf(param)});
     case OnEnterRoom: {
         auto room = ObjectOf<BaseArtRoom>(param);
         return room && Fits(wanted, Numbers(room->RoomTags));
@@ -113,10 +112,8 @@ static bool IsAbout(ESpecialityTrigger type, const std::string& wanted, const Sp
     }
     case None:
     case OnSpecificTime:
-    case OnSpecificEvent:
-        return wanted == TextOf(param);
-    default:
-        return true;
+    case OnSpecificEvent: return wanted == TextOf(param);
+    default: return true;
     }
 }
 

@@ -87,24 +87,14 @@ Task<> SpecialityHelper::TriggerSpecialityDropEvent(ESpecialityDropTrigger trigg
 static const char* TitleOf(ESpecialityDropTrigger trigger)
 {
     switch (trigger) {
-    case ESpecialityDropTrigger::OnSanIncrease:
-        return "common_specialitydrop_sanincrease";
-    case ESpecialityDropTrigger::OnSanDecrease:
-        return "common_specialitydrop_sandecrease";
-    case ESpecialityDropTrigger::OnHpIncrease:
-        return "common_specialitydrop_hpincrease";
-    case ESpecialityDropTrigger::OnHpDecrease:
-        return "common_specialitydrop_hpdecrease";
-    case ESpecialityDropTrigger::OnPOWIncrease:
-        return "common_specialitydrop_powincrease";
-    case ESpecialityDropTrigger::OnPOWDecrease:
-        return "common_specialitydrop_powdecrease";
-    default:
-        return "ui_changepanel_title_name_05";
+    case ESpecialityDropTrigger::OnSanIncrease: return "common_specialitydrop_sanincrease";
+    case ESpecialityDropTrigger::OnSanDecrease: return "common_specialitydrop_sandecrease";
+    case ESpecialityDropTrigger::OnHpIncrease: return "common_specialitydrop_hpincrease";
+    case ESpecialityDropTrigger::OnHpDecrease: return "common_specialitydrop_hpdecrease";
+    case ESpecialityDropTrigger::OnPOWIncrease: return "common_specialitydrop_powincrease";
+    case ESpecialityDropTrigger::OnPOWDecrease: return "common_specialitydrop_powdecrease";
+    default: return "ui_changepanel_title_name_05";
     }
 }
 
-std::string SpecialityHelper::GetDropTriggerString(ESpecialityDropTrigger trigger)
-{
-    return Localized(TitleOf(trigger));
-}
+std::string SpecialityHelper::GetDropTriggerString(ESpecialityDropTrigger trigger) { return Localized(TitleOf(trigger)); }

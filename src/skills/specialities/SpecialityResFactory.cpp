@@ -33,10 +33,7 @@ void SpecialityResFactory::Reload()
     }
 }
 
-std::vector<Ref<SpecialityConfig>> SpecialityResFactory::Find(int32_t id) const
-{
-    return SpecialityTable.ValueOr(id, {});
-}
+std::vector<Ref<SpecialityConfig>> SpecialityResFactory::Find(int32_t id) const { return SpecialityTable.ValueOr(id, {}); }
 
 Ref<SpecialityConfig> SpecialityResFactory::Find(int32_t id, int32_t index) const
 {

@@ -17,12 +17,7 @@ class SpecialityConfig final : public Object
 {
 public:
     // The last number of "triggertype".
-    enum ETriggerType
-    {
-        EveryTime,
-        Once,
-        OncePerRoom
-    };
+    enum ETriggerType { EveryTime, Once, OncePerRoom };
 
     Ref<sheets::RoleSpecialitySheet> Sheet;
     int32_t Id = 0;

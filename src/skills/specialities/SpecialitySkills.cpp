@@ -31,10 +31,7 @@ Task<> BaseSpecialitySkill::ReverseRun(Ref<SpecialityData> source)
 // --- Values ---
 
 // Somebody who is being made reads about his values on the page itself.
-static bool IsCreatingCharacter()
-{
-    return IsAnyOpen<UICreateCharacterPanel>();
-}
+static bool IsCreatingCharacter() { return IsAnyOpen<UICreateCharacterPanel>(); }
 
 static void FreshPanel()
 {
@@ -77,8 +74,7 @@ Task<> ChangeSkillValueSpeciality::DoEffect(bool reverse, SpecialityUse use)
                 continue;
             const bool isTold = use.Change && !IsCreatingCharacter();
             const int32_t before = skill->Value();
-            co_await use.Target->ChangeSkillValue(skillId, reverse ? -amount : amount,
-                                                  !isTold && !IsCreatingCharacter());
+            co_await use.Target->ChangeSkillValue(skillId, reverse ? -amount : amount, !isTold && !IsCreatingCharacter());
             if (isTold)
                 use.Change->CreatSkillData(skillId, before, skill->Value(), "");
         }
@@ -154,9 +150,8 @@ Task<> SkillResultSpeciality::DoEffect(bool reverse, SpecialityUse use)
             table.Remove(skill);
         else if (!table.Contains(skill)) {
             table[skill] = value;
-            Tell(use.Change,
-                 Format(Localized("common_speciality_skillresult_des"), BattleHelper::GetLocalization(skill),
-                        Localized(value != 0 ? "common_dicecheck_fail" : "common_dicecheck_success")));
+            Tell(use.Change, Format(Localized("common_speciality_skillresult_des"), BattleHelper::GetLocalization(skill),
+                                    Localized(value != 0 ? "common_dicecheck_fail" : "common_dicecheck_success")));
         }
     }
     co_return;
@@ -194,9 +189,9 @@ Task<> LoadConfigSpeciality::DoEffect(bool reverse, SpecialityUse use)
     co_await change->Show();
     for (size_t i = 0; i < card->Elements.size(); ++i) {
         const auto& element = card->Elements[i];
-        co_await MapEventHelper::RunSteps(
-            MapEventHelper::IsReach(element.Checks, hero) ? element.TrueOptions : element.FalseOptions, hero,
-            MapEventHelper::EStepMode::EnterFree);
+        co_await MapEventHelper::RunSteps(MapEventHelper::IsReach(element.Checks, hero) ? element.TrueOptions
+                                                                                        : element.FalseOptions,
+                                          hero, MapEventHelper::EStepMode::EnterFree);
     }
 }
 

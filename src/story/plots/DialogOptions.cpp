@@ -70,8 +70,7 @@ class NpcShowDialogOption final : public BaseOption
     ESpeakerRole Spreak = ESpeakerRole::None;
     bool IsUnBlock = false;
     bool CustomTarRole = false;
-    FIELDS(BaseOption, ShowType, Expression, Data, TarSpeakName, IsCloseHead, OffsetPos, Spreak, IsUnBlock,
-           CustomTarRole)
+    FIELDS(BaseOption, ShowType, Expression, Data, TarSpeakName, IsCloseHead, OffsetPos, Spreak, IsUnBlock, CustomTarRole)
 
     Task<> Run(Ref<MapUnitElement> element) override
     {

@@ -21,8 +21,7 @@ class ShowFXToNodeOption final : public BaseOption
     ERolePointType Type = ERolePointType::None;
     float Duartion = 0; // 0: until somebody ends it, also after a load
     bool IsUnBlock = false;
-    FIELDS(BaseOption, Fx, PerformanceNodeKey, IsHero, NpcKey, SpriteAnim, IsNoBackDefaultAnim, Type, Duartion,
-           IsUnBlock)
+    FIELDS(BaseOption, Fx, PerformanceNodeKey, IsHero, NpcKey, SpriteAnim, IsNoBackDefaultAnim, Type, Duartion, IsUnBlock)
 
     Task<> Show(Ref<SceneObject> effect, Ref<MapUnitElement> owner, ERolePointType point)
     {
@@ -39,7 +38,8 @@ class ShowFXToNodeOption final : public BaseOption
     {
         Task<> shown;
         if (!IsHero && NpcKey.empty() && !element->Npc())
-            shown = Show(BattleHelper::CreateFxToNode(element->SpotOrSelf(PerformanceNodeKey), Fx), element, ERolePointType::None);
+            shown = Show(BattleHelper::CreateFxToNode(element->SpotOrSelf(PerformanceNodeKey), Fx), element,
+                         ERolePointType::None);
         else {
             auto role = IsHero || !NpcKey.empty() ? GetRole(IsHero ? "" : NpcKey) : Ref<BaseRoleModel>(element->Npc());
             if (!role)

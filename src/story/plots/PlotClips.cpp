@@ -34,11 +34,14 @@ public:
 };
 
 class DialogBoxClip final : public PlotClip<DialogBoxBehaviour>
-{};
+{
+};
 class EventPanelClip final : public PlotClip<EventPanelBehaviour>
-{};
+{
+};
 class ScreenTipClip final : public PlotClip<ScreenTipClipBehaviour>
-{};
+{
+};
 class PlayTweenClip final : public TimelineClip
 {
     Ref<PlayTweenClipBehaviour> Temp = Make<PlayTweenClipBehaviour>();

@@ -9,10 +9,7 @@ REGISTER_CLASS(FXDieDisCtrl);
 REGISTER_CLASS(FXTileMoveTip);
 REGISTER_CLASS(FXRotationLookTarget);
 
-void FXDieDisCtrl::OnStarted()
-{
-    IsStart |= IsAwake;
-}
+void FXDieDisCtrl::OnStarted() { IsStart |= IsAwake; }
 
 void FXDieDisCtrl::OnFrame()
 {

@@ -16,10 +16,7 @@ REGISTER_CLASS(FXPaoPaoTip);
 REGISTER_CLASS(FXSilkAnim);
 REGISTER_OPERATION(FXEmissionAbsorb, Emit);
 
-static float Between(Vec2 range)
-{
-    return range.X + (range.Y - range.X) * static_cast<float>(Random::General().Value());
-}
+static float Between(Vec2 range) { return range.X + (range.Y - range.X) * static_cast<float>(Random::General().Value()); }
 
 // The upper end is never reached.
 static int32_t Count(Vec2 range)
@@ -54,8 +51,7 @@ bool FXEmissionAbsorb::Fly(EmissionElement& element) const
     const Vec3 way = Target->Position() - spark->Position();
     // They turn more sharply with time, or they would circle round it for ever.
     element.Age += time;
-    element.Forward =
-        Lerp(element.Forward, way.Normalized(), time * Data.NavAbility * (1 + element.Age)).Normalized();
+    element.Forward = Lerp(element.Forward, way.Normalized(), time * Data.NavAbility * (1 + element.Age)).Normalized();
     return way.Length() >= Data.CheckDis;
 }
 

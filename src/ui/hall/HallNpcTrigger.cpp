@@ -20,7 +20,4 @@ void HallNpcTrigger::OnStarted()
     InputListenerManager::RegisterInputEvent(Owner(), {.PressCallBack = &Speak}, InputListenerManager::UI);
 }
 
-void HallNpcTrigger::OnDestroyed()
-{
-    InputListenerManager::UnInputRegister(Owner());
-}
+void HallNpcTrigger::OnDestroyed() { InputListenerManager::UnInputRegister(Owner()); }

@@ -32,10 +32,7 @@ void UIHallNpcDialogPanel::Initialize()
     InputListenerManager::RegisterTouchUpEvent(Ref(this), [this] { _isClickScreen = true; });
 }
 
-void UIHallNpcDialogPanel::Uninitialize()
-{
-    InputListenerManager::UnRegisterTouchUpEvent(Ref(this));
-}
+void UIHallNpcDialogPanel::Uninitialize() { InputListenerManager::UnRegisterTouchUpEvent(Ref(this)); }
 
 void UIHallNpcDialogPanel::Run(EHallNpcState state)
 {

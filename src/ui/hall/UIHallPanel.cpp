@@ -88,10 +88,7 @@ void UIHallPanel::Describe(Fields& f)
     f.Bind("Anim_Content/Trans_Choose/Button_Continue", Button_Continue);
 }
 
-void UIHallPanel::Uninitialize()
-{
-    Close();
-}
+void UIHallPanel::Uninitialize() { Close(); }
 
 Task<> UIHallPanel::Open()
 {
@@ -215,17 +212,11 @@ void UIHallPanel::ActiveMessageInfo(bool isOpen)
     ShowContinue();
 }
 
-void UIHallPanel::CloseCreateScence()
-{
-    PanelScene::Hide(_cacheObj);
-}
+void UIHallPanel::CloseCreateScence() { PanelScene::Hide(_cacheObj); }
 
 // --- Into a story ---
 
-void UIHallPanel::StartGame()
-{
-    Forget(EnterGame());
-}
+void UIHallPanel::StartGame() { Forget(EnterGame()); }
 
 Task<> UIHallPanel::EnterGame()
 {
@@ -284,7 +275,4 @@ Task<> UIHallPanel::ContinueGame()
     ShowContinue();
 }
 
-void UIHallPanel::ShowContinue()
-{
-    Button_Continue->SetActive(bool(SaveManager::Instance()->FindLastPlayed()));
-}
+void UIHallPanel::ShowContinue() { Button_Continue->SetActive(bool(SaveManager::Instance()->FindLastPlayed())); }

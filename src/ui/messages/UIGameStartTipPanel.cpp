@@ -16,10 +16,7 @@ void UIGameStartTipPanel::Describe(Fields& f)
     BIND_ALL("CanvasGroup_Content/Trans_EnterTip/", Button_Close, Text_BaseTip);
 }
 
-void UIGameStartTipPanel::Initialize()
-{
-    CanvasGroup_Content->Alpha = 0;
-}
+void UIGameStartTipPanel::Initialize() { CanvasGroup_Content->Alpha = 0; }
 
 void UIGameStartTipPanel::Open(float time)
 {

@@ -19,15 +19,9 @@ void UILoadingPanel::Describe(Fields& f)
     f.Bind("Anim_Content", Anim_Content);
 }
 
-void UILoadingPanel::Initialize()
-{
-    Anim_Content->Owner()->SetActive(false);
-}
+void UILoadingPanel::Initialize() { Anim_Content->Owner()->SetActive(false); }
 
-void UILoadingPanel::Uninitialize()
-{
-    FileTexture::SetCovered(false);
-}
+void UILoadingPanel::Uninitialize() { FileTexture::SetCovered(false); }
 
 Task<> UILoadingPanel::OpenLoading()
 {

@@ -48,10 +48,7 @@ void UIMsgConfirmPanel::Open(const std::string& contentKey, bool hasButtons)
     Button_Mask->OnClick.RemoveAll();
 }
 
-void UIMsgConfirmPanel::Hide()
-{
-    Anim_Content->Owner()->SetActive(false);
-}
+void UIMsgConfirmPanel::Hide() { Anim_Content->Owner()->SetActive(false); }
 
 Task<> UIMsgConfirmPanel::Show(std::string str)
 {

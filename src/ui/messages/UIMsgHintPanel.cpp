@@ -43,9 +43,9 @@ Task<> UIMsgHintPanel::ShowPopup(std::string contentKey, bool needClick)
     if (needClick)
         Button_Mask->OnClick.Add([closePanel] { *closePanel = true; });
     const double end = Time::Now() + ReadingSeconds;
-    co_await Until([this, turn, closePanel, needClick, end] {
-        return *closePanel || (!needClick && Time::Now() >= end) || _turns.IsOver(turn);
-    }, needClick ? Wait::AtEndOfFrame : Wait::InFrame);
+    co_await Until([this, turn, closePanel, needClick,
+                    end] { return *closePanel || (!needClick && Time::Now() >= end) || _turns.IsOver(turn); },
+                   needClick ? Wait::AtEndOfFrame : Wait::InFrame);
     if (_turns.IsOver(turn))
         co_return;
     co_await Hide();

@@ -18,7 +18,8 @@ void UIDevListPanel::Describe(Fields& f)
     BIND_ALL("Anim_Content/Avatar/", Anim_AvatarOne, Anim_AvatarTwo);
     f.Bind("Anim_Content/ScrollView_List", ScrollView_List);
     f.Bind("Anim_Content/ScrollView_List/Viewport/Trans_NameList", Trans_NameList);
-    const std::string names = "Anim_Content/ScrollView_List/Viewport/Trans_NameList/Trans_Message/Trans_DesignContent/Text_Design/";
+    const std::string names =
+        "Anim_Content/ScrollView_List/Viewport/Trans_NameList/Trans_Message/Trans_DesignContent/Text_Design/";
     BIND_ALL(names, Button_AvatarOne, Button_AvatarTwo);
     f.Bind("Anim_Content/Button_BackBtn", Button_BackBtn);
 }
@@ -26,7 +27,8 @@ void UIDevListPanel::Describe(Fields& f)
 void UIDevListPanel::Initialize()
 {
     OnTap(Button_BackBtn, this, &UIDevListPanel::Close);
-    for (auto [button, avatar] : {std::pair(Button_AvatarOne, Anim_AvatarOne), std::pair(Button_AvatarTwo, Anim_AvatarTwo)}) {
+    for (auto [button, avatar] :
+         {std::pair(Button_AvatarOne, Anim_AvatarOne), std::pair(Button_AvatarTwo, Anim_AvatarTwo)}) {
         button->OnClick.RemoveAll();
         button->OnClick.Add([avatar] {
             // Coming again, they begin from the beginning.
@@ -37,10 +39,7 @@ void UIDevListPanel::Initialize()
     InputListenerManager::RegisterTouchDownEvent(Ref(this), [this] { IsStopPlay = true; });
 }
 
-void UIDevListPanel::Uninitialize()
-{
-    InputListenerManager::UnRegisterTouchDownEvent(Ref(this));
-}
+void UIDevListPanel::Uninitialize() { InputListenerManager::UnRegisterTouchDownEvent(Ref(this)); }
 
 void UIDevListPanel::Open()
 {

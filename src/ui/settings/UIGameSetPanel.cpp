@@ -172,8 +172,8 @@ Task<> UIGameSetPanel::SaveAndLeave()
         saves->SaveBeforeTheEnd();
         Leave();
     };
-    co_await box->ShowOpt(canSave ? "ui_set_leave_unsaved" : "ui_set_leave", "common_queren_name", "common_quxiao_name", leave,
-                          nullptr);
+    co_await box->ShowOpt(canSave ? "ui_set_leave_unsaved" : "ui_set_leave", "common_queren_name", "common_quxiao_name",
+                          leave, nullptr);
 }
 
 void UIGameSetPanel::Leave()
@@ -288,7 +288,8 @@ void UIGameSetPanel::RestoreDefaults()
 void UIGameSetPanel::AskToErase()
 {
     if (auto box = UIMsgConfirmPanel::Instance())
-        Forget(box->ShowOpt("ui_set_erase", "common_queren_name", "common_quxiao_name", [] { Forget(EraseAll()); }, nullptr));
+        Forget(
+            box->ShowOpt("ui_set_erase", "common_queren_name", "common_quxiao_name", [] { Forget(EraseAll()); }, nullptr));
 }
 
 // What is in effect now stays so until the next start or the next visit to the hall. Whoever is in a story, or looks at

@@ -73,7 +73,8 @@ private:
     Weak<Button> Button_Light, Button_FullScreen, Button_Initialization, Button_BackToTitle, Button_ResetData, Button_Quit;
     Weak<Dropdown> Dropdown_Language, Dropdown_VoiceType;
     Weak<Toggle> Toggle_BasicSetting, Toggle_GameHelp;
-    Weak<SceneObject> Text_BasicSettingSelected, Text_BasicSettingUnselected, Text_GameHelpSelected, Text_GameHelpUnselected;
+    Weak<SceneObject> Text_BasicSettingSelected, Text_BasicSettingUnselected, Text_GameHelpSelected,
+        Text_GameHelpUnselected;
     Opening _opening;
 
     // --- The help (GameHelp.cpp) ---

@@ -14,10 +14,7 @@
 REGISTER_CLASS(UISaveDataElement);
 REGISTER_CLASS(UISaveButtonElement);
 
-static std::string TwoDigits(int number)
-{
-    return (number < 10 ? "0" : "") + ToText(number);
-}
+static std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + ToText(number); }
 
 void UISaveDataElement::Describe(Fields& f)
 {
@@ -34,9 +31,8 @@ void UISaveDataElement::OnStarted()
     Button_AddSave->OnClick.RemoveAll();
     Button_AddSave->OnClick.Add([] { UISavePanel::Instance()->AddSave(); });
     Button_Click->OnClick.RemoveAll();
-    Button_Click->OnClick.Add([self = Weak<UISaveDataElement>(this)] {
-        UISavePanel::Instance()->OnClickSaveDataElement(self.Lock());
-    });
+    Button_Click->OnClick.Add(
+        [self = Weak<UISaveDataElement>(this)] { UISavePanel::Instance()->OnClickSaveDataElement(self.Lock()); });
 }
 
 void UISaveDataElement::FreshData(const Ref<SaveData>& data, bool IsNormal)
@@ -52,9 +48,9 @@ void UISaveDataElement::FreshData(const Ref<SaveData>& data, bool IsNormal)
     Trans_SaveBG->SetActive(!data->IsAuto);
     GameHelper::SetLocalization(Text_Name.Lock(), data->LocationName);
     const auto time = Clock::ToMoment(data->SaveTime);
-    GameHelper::SetLocalization(Text_Date.Lock(), "game_common_timeshow",
-                                {ToText(time.Year), TwoDigits(time.Month), TwoDigits(time.Day), TwoDigits(time.Hour),
-                                 TwoDigits(time.Minute)});
+    GameHelper::SetLocalization(
+        Text_Date.Lock(), "game_common_timeshow",
+        {ToText(time.Year), TwoDigits(time.Month), TwoDigits(time.Day), TwoDigits(time.Hour), TwoDigits(time.Minute)});
     auto screenshot = data->GetScreenshot();
     RawImage_Screenshot->SetSprite(screenshot);
     RawImage_Screenshot->Owner()->SetActive(bool(screenshot));
@@ -88,8 +84,8 @@ void UISaveButtonElement::Fresh(ESavePanelButtonState state, const std::string& 
     {
         const char *Name, *Frame;
     };
-    static constexpr Look looks[] = {{"cover", "savePanel_choose_frame"}, {"read", "savePanel_choose_frame"},
-                                     {"delete", "commonChooseFrame_1"}};
+    static constexpr Look looks[] = {
+        {"cover", "savePanel_choose_frame"}, {"read", "savePanel_choose_frame"}, {"delete", "commonChooseFrame_1"}};
     auto& look = looks[static_cast<int>(state)];
     const std::string button = std::string("UI/Textures/Atlas/Map/RecordPanel/recordPanel_") + look.Name + "Button_";
     GameHelper::SetLocalization(Text_UnSelect.Lock(), str);

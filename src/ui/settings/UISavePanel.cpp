@@ -41,10 +41,7 @@ void UISavePanel::Describe(Fields& f)
     f.Bind("Anim_Tip", Anim_Tip);
 }
 
-void UISavePanel::Initialize()
-{
-    OnTap(Button_Close, this, &UISavePanel::Close);
-}
+void UISavePanel::Initialize() { OnTap(Button_Close, this, &UISavePanel::Close); }
 
 // --- Open and closed ---
 
@@ -194,8 +191,8 @@ void UISavePanel::Ask(ESavePanelButtonState state)
         case ESavePanelButtonState::Delete: self->DeleteEvent(); break;
         }
     };
-    Forget(box->ShowOpt(question, "common_queren_name", "common_quxiao_name", confirm,
-                        [self] { self->ActiveToggles(true); }));
+    Forget(
+        box->ShowOpt(question, "common_queren_name", "common_quxiao_name", confirm, [self] { self->ActiveToggles(true); }));
 }
 
 void UISavePanel::LoadEvent()

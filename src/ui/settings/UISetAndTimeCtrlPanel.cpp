@@ -68,8 +68,8 @@ bool UISetAndTimeCtrlPanel::IsShowSpeedBtn() const
 
 bool UISetAndTimeCtrlPanel::IsShowSettingBtn() const
 {
-    return !IsAnyOpen<UICharacterInfoPanel, UIGameSetPanel, UILoadingPanel, UIModuleClearPanel, UIClueInfoPanel, UIDicePanel,
-                      UISkillDetailsPanel, UICreateCharacterPanel>() &&
+    return !IsAnyOpen<UICharacterInfoPanel, UIGameSetPanel, UILoadingPanel, UIModuleClearPanel, UIClueInfoPanel,
+                      UIDicePanel, UISkillDetailsPanel, UICreateCharacterPanel>() &&
            !BackKey::IsCoveredBy(*Button_Setting->Owner()->Rect());
 }
 
@@ -100,10 +100,7 @@ void UISetAndTimeCtrlPanel::Close()
     Button_SpeedUp->Owner()->SetActive(false);
 }
 
-void UISetAndTimeCtrlPanel::ShowSpeed()
-{
-    _speedSwitch->SetImage(Time::Scale() > 2 ? 1 : 0);
-}
+void UISetAndTimeCtrlPanel::ShowSpeed() { _speedSwitch->SetImage(Time::Scale() > 2 ? 1 : 0); }
 
 void UISetAndTimeCtrlPanel::OnClickSpeedUp()
 {

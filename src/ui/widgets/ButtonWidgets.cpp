@@ -105,10 +105,7 @@ void UIImageProgressTween::FreshValue(float progress)
 
 FIELDS_OF(UIImageProgressTween, Component, _targetRect, _moveSpeed, _curMoveDir, _defaultProgress)
 
-Task<> OptionReference::Run()
-{
-    return BattleHelper::TriggerOpts(Opts, BattleHelper::MapHero());
-}
+Task<> OptionReference::Run() { return BattleHelper::TriggerOpts(Opts, BattleHelper::MapHero()); }
 
 void OptionReference::Describe(Fields& f)
 {

@@ -111,22 +111,13 @@ void SetDropDown::Show(bool isOpen)
         Title->Color = isOpen ? ColorOpen : ColorClose;
 }
 
-void SetDropDown::OnStarted()
-{
-    Show(true);
-}
+void SetDropDown::OnStarted() { Show(true); }
 
-void SetDropDown::OnDestroyed()
-{
-    Show(false);
-}
+void SetDropDown::OnDestroyed() { Show(false); }
 
 FIELDS_OF(SetDropDown, Component, ColorOpen, Mask, Title, ColorClose)
 
-void SetToggleLabel::SetLabel()
-{
-    Label->Color = TargetToggle->IsOn() ? NotSelect : Select;
-}
+void SetToggleLabel::SetLabel() { Label->Color = TargetToggle->IsOn() ? NotSelect : Select; }
 
 FIELDS_OF(SetToggleLabel, Component, Label, TargetToggle, Select, NotSelect)
 

@@ -23,15 +23,9 @@ namespace {
 
 constexpr float SmallType = 10;
 
-float ScreenRatio()
-{
-    return static_cast<float>(Window::Width()) / static_cast<float>(Window::Height());
-}
+float ScreenRatio() { return static_cast<float>(Window::Width()) / static_cast<float>(Window::Height()); }
 
-float Chosen(Vec2 range)
-{
-    return Lerp(range.X, range.Y, Preferences::GetFloat("MapPanelSize", 1));
-}
+float Chosen(Vec2 range) { return Lerp(range.X, range.Y, Preferences::GetFloat("MapPanelSize", 1)); }
 
 } // namespace
 
@@ -49,10 +43,7 @@ void KeepWithin(const Ref<RectTransform>& box, const Ref<RectTransform>& room, f
         box->SetPosition(box->Position() + room->ToWorld(moved) - room->ToWorld(corner));
 }
 
-void UIScreenAdaptation::OnCreated()
-{
-    Rect_Self = Owner()->Rect();
-}
+void UIScreenAdaptation::OnCreated() { Rect_Self = Owner()->Rect(); }
 
 void UIScreenAdaptation::OnEnabled()
 {
@@ -99,10 +90,7 @@ void CustomCanvasScaler::OnStarted()
 
 FIELDS_OF(CustomCanvasScaler, Component, _canvasScaler)
 
-void UIAutoFrontSize::OnCreated()
-{
-    TextCompent = Owner()->Get<Text>();
-}
+void UIAutoFrontSize::OnCreated() { TextCompent = Owner()->Get<Text>(); }
 
 void UIAutoFrontSize::OnLate()
 {
@@ -122,10 +110,7 @@ void UIAutoAdjustSize::OnLate()
 
 FIELDS_OF(UIAutoAdjustSize, Component, OrginSize, SizeRange)
 
-void FrontAutoSize::OnCreated()
-{
-    Text_Font = Owner()->Get<Text>();
-}
+void FrontAutoSize::OnCreated() { Text_Font = Owner()->Get<Text>(); }
 
 void FrontAutoSize::OnEnabled()
 {

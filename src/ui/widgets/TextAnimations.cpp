@@ -18,10 +18,7 @@ REGISTER_CLASS(UIAnimEvents);
 REGISTER_OPERATION(UILabelShowAnim, Show);
 REGISTER_OPERATION(UILabelShowAnim, CloseContent);
 
-void UILabelShowAnim::OnCreated()
-{
-    Label = Owner()->Get<Text>();
-}
+void UILabelShowAnim::OnCreated() { Label = Owner()->Get<Text>(); }
 
 Task<> UILabelShowAnim::ShowContent(LabelShowAnimViewData data)
 {
@@ -79,10 +76,7 @@ void TextShowAnim::OnStarted()
 
 FIELDS_OF(TextShowAnim, Component, Content, Speed)
 
-void UINoiseAnimComponent::OnCreated()
-{
-    _orginValue = static_cast<float>(Random::General().Range(0, 1000));
-}
+void UINoiseAnimComponent::OnCreated() { _orginValue = static_cast<float>(Random::General().Range(0, 1000)); }
 
 void UINoiseAnimComponent::OnFrame()
 {

@@ -46,10 +46,7 @@ void UICenterOnDrag::UpdateChildrenPos()
     }
 }
 
-float UICenterOnDrag::Position() const
-{
-    return Along(_content->LocalPosition().Flat());
-}
+float UICenterOnDrag::Position() const { return Along(_content->LocalPosition().Flat()); }
 
 // The children lie in order, so the first that is no nearer than the one before ends the search.
 int32_t UICenterOnDrag::Nearest(float position) const
@@ -111,10 +108,7 @@ void UICenterOnDrag::OnDrag(const PointerEvent&)
         OnCenterElement.Raise(_curCenterChildIndex);
 }
 
-void UICenterOnDrag::OnEndDrag(const PointerEvent&)
-{
-    _isCentering = true;
-}
+void UICenterOnDrag::OnEndDrag(const PointerEvent&) { _isCentering = true; }
 
 void UICenterOnDrag::OnFrame()
 {

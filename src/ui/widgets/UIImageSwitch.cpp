@@ -50,15 +50,9 @@ Ref<Image> UIImageSwitch::TargetImage() const
     return button ? Cast<Image>(button->TargetGraphic.Lock()) : nullptr;
 }
 
-Ref<RectTransform> UIImageSwitch::RectTrans() const
-{
-    return Owner()->Rect();
-}
+Ref<RectTransform> UIImageSwitch::RectTrans() const { return Owner()->Rect(); }
 
-void UIImageSwitch::OnCreated()
-{
-    ShowObject();
-}
+void UIImageSwitch::OnCreated() { ShowObject(); }
 
 void UIImageSwitch::Describe(Fields& f)
 {

@@ -78,8 +78,7 @@ static std::string NameOfCheck(const DiceResultData& data)
     switch (data.CheckType) {
     case EDiceValueType::Skill: return BattleHelper::GetLocalization(static_cast<EExploreSkill>(data.CheckId));
     case EDiceValueType::Attr: return BattleHelper::GetLocalization(static_cast<EHeroAttribute>(data.CheckId));
-    case EDiceValueType::ExtraAttr:
-        return BattleHelper::GetLocalization(static_cast<ERoleExtraAttribute>(data.CheckId));
+    case EDiceValueType::ExtraAttr: return BattleHelper::GetLocalization(static_cast<ERoleExtraAttribute>(data.CheckId));
     default: return {};
     }
 }
@@ -103,7 +102,7 @@ void UIBattleCharacterElement::ShowRoll(const DiceResultData& data, const Battle
 {
     for (size_t i = 0; i < rolled.Values.size(); ++i)
         if (auto die = Pool_AdditionalDiceElement->Alloc<UIDiceRewardElement>()) {
-            die->Fresh(rolled.Values[i], i == 0               ? RewardDiceType::Ordinary
+            die->Fresh(rolled.Values[i], i == 0                 ? RewardDiceType::Ordinary
                                          : rolled.ExtraDice > 0 ? RewardDiceType::Reward
                                                                 : RewardDiceType::Punishment);
             _diceRewardElement.push_back(die);

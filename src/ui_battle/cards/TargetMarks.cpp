@@ -11,8 +11,7 @@
 static int32_t CountTargets(const BattleActiveBehaviorData& action, const UIBattleCharacterElement& card)
 {
     if (action.IsSelectPosition)
-        return static_cast<int32_t>(
-            std::ranges::count(action.TargetsPos, TargetPositionData{card.Index, !card.IsEnemy}));
+        return static_cast<int32_t>(std::ranges::count(action.TargetsPos, TargetPositionData{card.Index, !card.IsEnemy}));
     return static_cast<int32_t>(
         std::ranges::count_if(action.Targets, [&](auto& target) { return card.Role && target.Lock() == card.Role; }));
 }
@@ -27,8 +26,8 @@ void UIBattlePanel::UpdateCharacterSelectState(const Ref<BattleRole>& role, bool
     using enum ETargetSelect;
     const auto kind = action->GetTargetSelectType();
     const bool isForEnemies = BattleHelper::CheckSelectEnemy(kind), isPlace = action->IsSelectPosition;
-    const bool isRandom = kind == (isPlace ? Enemy_Random_Pos : Enemy_Random) ||
-                          kind == (isPlace ? Self_Random_Pos : Self_Random);
+    const bool isRandom =
+        kind == (isPlace ? Enemy_Random_Pos : Enemy_Random) || kind == (isPlace ? Self_Random_Pos : Self_Random);
     const int32_t most = isCard ? action->SkillData->GetSkillMaxActionCount(BattleHelper::HeroInfo()->Data) : 1;
     const bool canPickMore = SelectState && action->TargetCount() < most;
 

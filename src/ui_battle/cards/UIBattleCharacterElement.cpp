@@ -56,16 +56,16 @@ void UIBattleCharacterElement::Describe(Fields& f)
 void UIBattleCharacterElement::OnCreated()
 {
     Button_ShowInfo->OnClick.Add([self = Weak(this)] { self->OnClickShowInfoButton(); });
-    OnTap(Button_CancelSelect, this, [](auto& card) {
-        UIBattlePanel::Instance()->ChoiceRow->OnCancelSelectTarget(Ref(&card));
-    });
+    OnTap(Button_CancelSelect, this,
+          [](auto& card) { UIBattlePanel::Instance()->ChoiceRow->OnCancelSelectTarget(Ref(&card)); });
     InputListenerManager::RegisterInputEvent(Button_LifeState.Lock(),
                                              {.ClickCallBack = [self = Weak(this)] { self->OnClickShowInfoButton(); },
                                               .LongPressCallBack = [self = Weak(this)] { self->OnLongPressLifeState(); },
-                                              .CancelCallBack = [self = Weak(this)](EPressState state) {
-                                                  if (state == EPressState::LongPress)
-                                                      self->OnFinishLongPressLifeState();
-                                              }},
+                                              .CancelCallBack =
+                                                  [self = Weak(this)](EPressState state) {
+                                                      if (state == EPressState::LongPress)
+                                                          self->OnFinishLongPressLifeState();
+                                                  }},
                                              InputListenerManager::UI);
 }
 

@@ -20,16 +20,10 @@ using enum ETargetSelect;
 
 namespace {
 
-bool IsOneOf(ETargetSelect kind, std::initializer_list<ETargetSelect> kinds)
-{
-    return std::ranges::count(kinds, kind) > 0;
-}
+bool IsOneOf(ETargetSelect kind, std::initializer_list<ETargetSelect> kinds) { return std::ranges::count(kinds, kind) > 0; }
 
 // The player may have to say who, or which place.
-bool IsSingle(ETargetSelect kind)
-{
-    return IsOneOf(kind, {Enemy_Single, Self_Single, Enemy_Single_Pos, Self_Single_Pos});
-}
+bool IsSingle(ETargetSelect kind) { return IsOneOf(kind, {Enemy_Single, Self_Single, Enemy_Single_Pos, Self_Single_Pos}); }
 
 // What keeps the investigator from playing the card, in his own words; empty if nothing does.
 std::string WhyNot(const BattleSkillData& card)
@@ -202,9 +196,8 @@ void BattleChoiceRow::OnCancelSelectTarget(const Ref<UIBattleCharacterElement>& 
             list.erase(found);
     };
     if (action->IsSelectPosition)
-        removeFirst(action->TargetsPos, [&](auto& place) {
-            return place == TargetPositionData{card->Index, !card->IsEnemy};
-        });
+        removeFirst(action->TargetsPos,
+                    [&](auto& place) { return place == TargetPositionData{card->Index, !card->IsEnemy}; });
     else
         removeFirst(action->Targets, [&](auto& target) { return target.Lock() == card->Role; });
     AfterTargets();

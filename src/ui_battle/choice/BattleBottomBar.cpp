@@ -38,7 +38,7 @@ void BattleBottomBar::Describe(Fields& f)
 }
 
 void BattleBottomBar::Choice::Show(const std::string& chosen, const char* whatKey, const char* invitationKey,
-                                    bool isPlayers) const
+                                   bool isPlayers) const
 {
     const bool isChosen = !chosen.empty();
     if (isChosen)
@@ -59,8 +59,7 @@ static std::string NameOf(const BattleActiveBehaviorData& action)
         return "";
     if (action.BehaviorType == BattleActiveBehaviorType::UseItem && action.ItemUsageData && action.ItemUsageData->Item)
         return Localized("map_common_useitem");
-    return action.BehaviorType == BattleActiveBehaviorType::UseSkill && action.SkillData ? action.SkillData->Name()
-                                                                                         : "";
+    return action.BehaviorType == BattleActiveBehaviorType::UseSkill && action.SkillData ? action.SkillData->Name() : "";
 }
 
 void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
@@ -73,10 +72,9 @@ void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
     _plan.Show(plan == EPlanActionType::None ? "" : BattleHelper::GetLocalization(plan), "ui_battleui_plan",
                "ui_battleui_nonselect_plan", role->IsHero);
     _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action", role->IsHero);
-    _defense.Show(defense == EDefenseActionType::None ? "" : BattleHelper::GetLocalization(defense),
-                  "ui_battleui_defense", "ui_battleui_nonselect_defense", role->IsHero);
-    const bool isReady =
-        role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
+    _defense.Show(defense == EDefenseActionType::None ? "" : BattleHelper::GetLocalization(defense), "ui_battleui_defense",
+                  "ui_battleui_nonselect_defense", role->IsHero);
+    const bool isReady = role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
     Image_NextPhaseActive->Owner()->SetActive(isReady);
     Image_NextPhaseDeactive->Owner()->SetActive(!isReady);
 }

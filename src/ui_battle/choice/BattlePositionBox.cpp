@@ -32,9 +32,8 @@ void BattleCharacterPositionChooseElement::Install(int32_t index)
 {
     Index = index;
     Button_ChoosePosition->OnClick.RemoveAll();
-    Button_ChoosePosition->OnClick.Add([index] {
-        UIBattlePanel::Instance()->PositionBox->PreviewChangePositionResult(index);
-    });
+    Button_ChoosePosition->OnClick.Add(
+        [index] { UIBattlePanel::Instance()->PositionBox->PreviewChangePositionResult(index); });
 }
 
 // The first frame of how a figure stands.

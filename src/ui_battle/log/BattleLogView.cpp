@@ -31,9 +31,8 @@ void BattleLogChooseButtonElement::Install()
 {
     SetSelectState(false);
     Button_ShowLog->OnClick.RemoveAll();
-    Button_ShowLog->OnClick.Add([self = Weak(this)] {
-        UIBattlePanel::Instance()->LogView->OnClickLogElementButton(self->Round, self->Wave);
-    });
+    Button_ShowLog->OnClick.Add(
+        [self = Weak(this)] { UIBattlePanel::Instance()->LogView->OnClickLogElementButton(self->Round, self->Wave); });
 }
 
 void BattleLogChooseButtonElement::SetButtonText(int32_t round, int32_t wave)
@@ -59,10 +58,7 @@ void BattleLogView::Describe(Fields& f)
     f.Bind("ScrollView_BattleLog/Viewport/BattleLogRoot/Text_BattleLog", Text_BattleLog);
 }
 
-void BattleLogView::OnCreated()
-{
-    OnTap(Button_CloseBattleLog, this, &BattleLogView::HideBattleLog);
-}
+void BattleLogView::OnCreated() { OnTap(Button_CloseBattleLog, this, &BattleLogView::HideBattleLog); }
 
 void BattleLogView::AddLogButtonElement(const Ref<BattleLogData>& data)
 {

@@ -125,6 +125,6 @@ Task<> BattleMessageView::Write(std::string message)
 
 void BattleMessageView::ScrollToEnd(float seconds)
 {
-    Tweens::Change(ScrollView_BattleMessage.Lock(), &ScrollView::NormalizedPosition,
-                   &ScrollView::SetNormalizedPosition, {0, 0}, seconds);
+    Tweens::Change(ScrollView_BattleMessage.Lock(), &ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition,
+                   {0, 0}, seconds);
 }

@@ -49,8 +49,7 @@ void UIBattleItemElement::FreshData(const Ref<ItemData>& data, std::function<voi
     Data = data;
     OnClickItem = std::move(callBack);
     Show(Image_Icon, true);
-    Image_Icon->SetSprite(data->Config ? Resources::Load<Sprite>("UI/Textures/Icon/Item/" + data->Config->Icon)
-                                       : nullptr);
+    Image_Icon->SetSprite(data->Config ? Resources::Load<Sprite>("UI/Textures/Icon/Item/" + data->Config->Icon) : nullptr);
     Show(Image_ChargeCountBG, data->IsShowCharge());
     Text_Count->SetContent(ToText(data->ChargeCount()));
     const bool isGear = data->HaveTag(EItemTag::CanWeapon) || data->HaveTag(EItemTag::CanEquipe);
@@ -118,9 +117,9 @@ void BattleItemButtonElement::SetButtonElement(const std::string& content, const
         Button_Select->OnClick.Add([data, callback = std::move(callback)] { callback(data); });
 }
 
-void BattleItemButtonElement::SetSelectSkillButtonElement(
-    const std::string& content, const Ref<BattleItemUsageData>& usageData,
-    std::function<void(Ref<BattleItemButtonElement>)> callback)
+void BattleItemButtonElement::SetSelectSkillButtonElement(const std::string& content,
+                                                          const Ref<BattleItemUsageData>& usageData,
+                                                          std::function<void(Ref<BattleItemButtonElement>)> callback)
 {
     Fill(content, usageData->Item, usageData);
     if (callback)

@@ -45,8 +45,7 @@ Task<> Wield(Ref<ItemData> item, Ref<BattleRole> role)
 // Whatever has run out stays in the bag.
 bool IsUsable(const ItemData& item)
 {
-    return !item.Config || item.Config->Sheet->MaxChargeCount <= 0 ||
-           item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
+    return !item.Config || item.Config->Sheet->MaxChargeCount <= 0 || item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
 }
 
 } // namespace

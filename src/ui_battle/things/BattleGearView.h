@@ -27,8 +27,7 @@ private:
     void Offer(const char* key, Change change);
     Task<> Make(Change change);
 
-    Weak<Transform> Trans_WeaponElementRoot, Trans_EquipElementRoot, Trans_ItemInfoElementRoot,
-        Trans_ItemInfoButtonRoot;
+    Weak<Transform> Trans_WeaponElementRoot, Trans_EquipElementRoot, Trans_ItemInfoElementRoot, Trans_ItemInfoButtonRoot;
     Weak<SceneObject> Trans_ItemInfoContent;
     Weak<Text> Text_ItemNameText, Text_ItemInfo;
 

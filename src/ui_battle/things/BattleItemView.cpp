@@ -46,9 +46,7 @@ void BattleItemView::Describe(Fields& f)
 
 Task<> BattleItemView::ShowItemSelectPanel()
 {
-    auto fits = [](const ItemData& item) {
-        return !item.HaveAttr(EItemAttr::StoryProp) && !item.UnableToUseInBattle();
-    };
+    auto fits = [](const ItemData& item) { return !item.HaveAttr(EItemAttr::StoryProp) && !item.UnableToUseInBattle(); };
     const auto items = BattleBag::List({
         [=](const ItemData& item) { return fits(item) && item.HaveTag(EItemTag::CanWeapon); },
         [=](const ItemData& item) { return fits(item) && item.HaveTag(EItemTag::CanEquipe); },

@@ -57,9 +57,7 @@ void UIAttrPointDistributElement::ListenToPress()
 {
     if (Data)
         UIDetailedTipPanel::OpenOnPress(Image_BG->Owner(), InputListenerManager::UI, Data->Des, Data->Name,
-                                        [trans = Weak<Transform>(Trans())] {
-                                            return trans->Position() + Vec3{20, 20, 0};
-                                        });
+                                        [trans = Weak<Transform>(Trans())] { return trans->Position() + Vec3{20, 20, 0}; });
 }
 
 void UIAttrPointDistributElement::Clear() { InputListenerManager::UnInputRegister(Image_BG->Owner()); }
@@ -106,10 +104,7 @@ void UIProfessionButtonElement::Describe(Fields& f)
     BIND_ALL("Button_Click/", Text_Pro, Image_Select);
 }
 
-void UIProfessionButtonElement::OnCreated()
-{
-    OnTap(Button_Click, this, &UIProfessionButtonElement::OnClick);
-}
+void UIProfessionButtonElement::OnCreated() { OnTap(Button_Click, this, &UIProfessionButtonElement::OnClick); }
 
 void UIProfessionButtonElement::Fresh(int32_t id, const std::string& name)
 {
@@ -156,9 +151,7 @@ void UISpecialityElement::Fresh(const Ref<sheets::RoleSpecialitySheet>& speciali
     if (!speciality)
         return;
     UIDetailedTipPanel::OpenOnPress(Owner(), InputListenerManager::UI, speciality->DescriptionKey, speciality->Name,
-                                    [trans = Weak<Transform>(Trans())] {
-                                        return trans->Position() + Vec3{-20, 20, 0};
-                                    });
+                                    [trans = Weak<Transform>(Trans())] { return trans->Position() + Vec3{-20, 20, 0}; });
     const auto name = Localized(speciality->Name);
     Text_Name->SetContent(name.empty() ? ToText(speciality->Id) : name);
     Text_Effect->SetContent(Localized(speciality->EffectKey));

@@ -119,8 +119,8 @@ void UICreateCharacterPanel::FreshRoleMessage(int32_t proid, bool CanChoose)
 void UICreateCharacterPanel::ShowCareerDes()
 {
     if (CurrentCareer)
-        Text_CreateRoleDes->SetContent(Format(
-            Localized(CurrentCareer->Des), Creation::GetCareerSkillPoint(*CurrentCareer, CreateRoleData->Attribute)));
+        Text_CreateRoleDes->SetContent(Format(Localized(CurrentCareer->Des),
+                                              Creation::GetCareerSkillPoint(*CurrentCareer, CreateRoleData->Attribute)));
 }
 
 // --- The skills ---

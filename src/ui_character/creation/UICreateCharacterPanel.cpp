@@ -81,8 +81,7 @@ void UICreateCharacterPanel::Describe(Fields& f)
     PrefabSingleton::Describe(f);
     f.Bind("Anim_Content", Anim_Content);
     const std::string pages = "Anim_Content/", one = pages + "Trans_CreateRole", two = pages + "Trans_AddSkills",
-                      three = pages + "Trans_Information", four = pages + "Trans_ChooseItems",
-                      buttons = "/Buttons/Image/";
+                      three = pages + "Trans_Information", four = pages + "Trans_ChooseItems", buttons = "/Buttons/Image/";
     f.Bind(one, Trans_CreateRole);
     f.Bind(one + buttons + "Button_ClosePageOne", Button_ClosePageOne);
     f.Bind(one + buttons + "Button_Determine", Button_Determine);

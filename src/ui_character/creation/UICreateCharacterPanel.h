@@ -140,8 +140,8 @@ private:
     void FreshItemNum(int32_t num);
 
     Weak<SceneObject> Anim_Content, Trans_CreateRole, Trans_AddSkills, Trans_Information, Trans_ChooseItems;
-    Weak<Button> Button_ClosePageOne, Button_Determine, Button_ClosePageTwo, Button_SkillDetermine,
-        Button_ClosePageThree, Button_Over, Button_ClosePageFour, Button_Complicate;
+    Weak<Button> Button_ClosePageOne, Button_Determine, Button_ClosePageTwo, Button_SkillDetermine, Button_ClosePageThree,
+        Button_Over, Button_ClosePageFour, Button_Complicate;
 
     std::array<Corner, 5> _corners;
     Vec2 OriginPos; // the middle of the chart
@@ -153,8 +153,8 @@ private:
     std::vector<Weak<UISkillTypeElement>> SkillTypes;
     std::vector<Weak<UIRectangleElement>> SkillPoints, AddSkillPoints;
     Weak<FastPrefabPool> Pool_Professions, Pool_SkillTypes, Pool_SkillPoint, Pool_SkillAddPoint;
-    Weak<Text> Text_ProName, Text_CreateRoleDes, Text_Coin, Text_SkillGoodAt, Text_RestPoint, Text_SkillName,
-        Text_Value, Text_SkillDes;
+    Weak<Text> Text_ProName, Text_CreateRoleDes, Text_Coin, Text_SkillGoodAt, Text_RestPoint, Text_SkillName, Text_Value,
+        Text_SkillDes;
     Weak<Button> Button_ReducePoint, Button_AddPoint;
     Weak<SceneObject> Image_CantReduce, Image_CantAdd;
 

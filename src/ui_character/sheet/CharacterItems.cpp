@@ -103,7 +103,8 @@ void UICharacterInfoPanel::FillWorn()
 }
 
 // What takes both hands shows in the second one too, but is chosen in the first.
-void UICharacterInfoPanel::Fill(const Weak<UIItemElement>& slot, int32_t index, const Ref<ItemData>& item, bool isSecondHand)
+void UICharacterInfoPanel::Fill(const Weak<UIItemElement>& slot, int32_t index, const Ref<ItemData>& item,
+                                bool isSecondHand)
 {
     std::function<void()> tap;
     if (!isSecondHand)
@@ -236,8 +237,9 @@ Task<> UICharacterInfoPanel::_OnClickDeleteItemButton()
     if (item->Config->Sheet->ThrowType == 0)
         co_return co_await UIMsgHintPanel::Instance()->ShowPopup("ui_characterdetail_cannotdeleteitem", false);
     auto isSure = std::make_shared<bool>(false);
-    co_await UIMsgConfirmPanel::Instance()->ShowOpt("ui_characterdetail_deleteitem", "ui_popup_button_confirm",
-                                                    "ui_popup_button_cancel", [isSure] { *isSure = true; }, nullptr);
+    co_await UIMsgConfirmPanel::Instance()->ShowOpt(
+        "ui_characterdetail_deleteitem", "ui_popup_button_confirm", "ui_popup_button_cancel", [isSure] { *isSure = true; },
+        nullptr);
     if (!*isSure)
         co_return;
     co_await Data->RemoveItem(item);

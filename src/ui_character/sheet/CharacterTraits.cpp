@@ -67,10 +67,7 @@ static std::vector<Ref<BuffData>> Known(const RoleData& role)
     return buffs;
 }
 
-void UICharacterInfoPanel::_ClearBuffIconElements()
-{
-    Return(Pool_BuffIcon, BuffIconElements);
-}
+void UICharacterInfoPanel::_ClearBuffIconElements() { Return(Pool_BuffIcon, BuffIconElements); }
 
 void UICharacterInfoPanel::FreshBuffInfo()
 {

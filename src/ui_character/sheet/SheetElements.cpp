@@ -120,7 +120,4 @@ void UIItemCraftElement::SetLocked(bool locked)
     Image_Locked->SetActive(locked);
 }
 
-void UIItemCraftElement::SetSelected(bool select)
-{
-    Image_Select->SetActive(select);
-}
+void UIItemCraftElement::SetSelected(bool select) { Image_Select->SetActive(select); }

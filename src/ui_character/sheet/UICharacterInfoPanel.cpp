@@ -35,8 +35,8 @@ REGISTER_OPERATION(UICharacterInfoPanel, ResetCameraProcess);
 void UICharacterInfoPanel::Describe(Fields& f)
 {
     PrefabSingleton::Describe(f);
-    BIND_ALL("", Pool_WeaponInfo, Pool_ItemInfo, Pool_EquipInfo, Pool_SpecialityButton, Pool_ItemCraft,
-             Pool_CraftResult, Pool_BuffIcon, Trans_Character);
+    BIND_ALL("", Pool_WeaponInfo, Pool_ItemInfo, Pool_EquipInfo, Pool_SpecialityButton, Pool_ItemCraft, Pool_CraftResult,
+             Pool_BuffIcon, Trans_Character);
     f.Bind("Trans_Character/Anim_Content/Image_FromLibBG", Image_FromLibBG);
     const std::string content = "Trans_Character/Anim_Content/Content/";
     BIND_ALL(content, Trans_RoleModel, Trans_AimPoint, Button_Close);
@@ -121,10 +121,7 @@ void UICharacterInfoPanel::Uninitialize()
     ForEachSlot([](UIItemElement& slot) { slot.UnRegisterIconEvent(); });
 }
 
-Ref<UICommonInfoPanel> UICharacterInfoPanel::Info() const
-{
-    return UICommonInfoPanel::Instance();
-}
+Ref<UICommonInfoPanel> UICharacterInfoPanel::Info() const { return UICommonInfoPanel::Instance(); }
 
 // --- Opening and closing ---
 

@@ -149,8 +149,8 @@ private:
 
     Weak<FastPrefabPool> Pool_WeaponInfo, Pool_ItemInfo, Pool_EquipInfo, Pool_SpecialityButton, Pool_ItemCraft,
         Pool_CraftResult, Pool_BuffIcon;
-    Weak<SceneObject> Trans_Character, Trans_LeftRange, Image_FromLibBG, Trans_CharacterInfoPage, Trans_SpecialityInfoPage, Image_EmptyTip,
-        Trans_NoItems;
+    Weak<SceneObject> Trans_Character, Trans_LeftRange, Image_FromLibBG, Trans_CharacterInfoPage, Trans_SpecialityInfoPage,
+        Image_EmptyTip, Trans_NoItems;
     Weak<SceneObject> Trans_BuffInfo, Trans_Craft, Trans_ConfirmCraft, Image_CharacterInfoBG, Image_SpecialityBG;
     Weak<SceneObject> Image_Item, Image_NovelItem, Text_SpecialityInfoLock, Image_SpecialityLock;
     Weak<RectTransform> Trans_RoleModel, Trans_AimPoint, Rect_BuffTitle, Image_BuffSelect;

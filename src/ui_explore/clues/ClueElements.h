@@ -13,11 +13,7 @@ struct TrackClueConfig;
 class UIClueBtnElement final : public Component
 {
 public:
-    enum class EClueBtnType
-    {
-        ClueBtn,
-        StageBtn
-    };
+    enum class EClueBtnType { ClueBtn, StageBtn };
 
     void Refesh(const TrackClueConfig& clue, EClueBtnType type);
     void SwitchToSelect();

@@ -157,8 +157,7 @@ void UIClueInfoPanel::Show(EPanelType type)
     for (auto& part : {Image_TitleBg, Image_DecBg})
         part->SetActive(!isEmpty);
     Trans_NonePanel->SetActive(isEmpty);
-    GameHelper::SetLocalization(Text_NoneText.Lock(),
-                                isEnd ? "ui_cluepanel_nothingsettled" : "暂时没有可查看的线索数据");
+    GameHelper::SetLocalization(Text_NoneText.Lock(), isEnd ? "ui_cluepanel_nothingsettled" : "暂时没有可查看的线索数据");
     isEnd ? ShowStages() : ShowList();
 }
 

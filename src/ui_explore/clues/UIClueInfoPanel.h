@@ -18,12 +18,7 @@ class UIClueInfoPanel : public PrefabSingleton<UIClueInfoPanel>
 public:
     static constexpr const char* ResKey = "UI/Prefabs/UIClueInfoPanel/UIClueInfoPanel";
 
-    enum class EPanelType
-    {
-        None,
-        Conduct,
-        End
-    };
+    enum class EPanelType { None, Conduct, End };
 
     bool IsOpen = false;
     // Of labels on dark and on light ground.

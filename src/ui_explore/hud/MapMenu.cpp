@@ -112,7 +112,4 @@ void UIMapPanel::RefreshButtonMenuState(MainPageType type)
         Forget(panel->TakeUp());
 }
 
-void UIMapPanel::ActiveButtonMenu(bool active)
-{
-    Anim_ButtonMenu->Owner()->SetActive(active);
-}
+void UIMapPanel::ActiveButtonMenu(bool active) { Anim_ButtonMenu->Owner()->SetActive(active); }

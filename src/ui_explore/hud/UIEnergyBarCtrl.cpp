@@ -97,10 +97,7 @@ void UIEnergyBarCtrl::StartMove()
     Drain();
 }
 
-void UIEnergyBarCtrl::StopMove(bool setShowDisplay)
-{
-    IsPlayerMoving() ? Recover(setShowDisplay) : Show(false);
-}
+void UIEnergyBarCtrl::StopMove(bool setShowDisplay) { IsPlayerMoving() ? Recover(setShowDisplay) : Show(false); }
 
 void UIEnergyBarCtrl::BeginRun()
 {

@@ -19,9 +19,9 @@ void UIFollowTipPanel::Describe(Fields& f)
 void UIFollowTipPanel::Initialize()
 {
     Anim_Content->SetActive(false);
-    InputListenerManager::RegisterInputEvent(
-        Image_Mask.Lock(), {.ClickCallBack = [self = Weak<UIFollowTipPanel>(this)] { self->Close(); }},
-        InputListenerManager::UITigger);
+    InputListenerManager::RegisterInputEvent(Image_Mask.Lock(),
+                                             {.ClickCallBack = [self = Weak<UIFollowTipPanel>(this)] { self->Close(); }},
+                                             InputListenerManager::UITigger);
 }
 
 void UIFollowTipPanel::ShowInfo(Vec3 pos, Vec2 pivot, const std::string& title, const std::string& des)
@@ -35,10 +35,7 @@ void UIFollowTipPanel::ShowInfo(Vec3 pos, Vec2 pivot, const std::string& title, 
     Anim_Content->SetActive(true);
 }
 
-void UIFollowTipPanel::OnLate()
-{
-    Rect_Content->SetPosition(Follow ? Follow->Trans()->Position() : FollowPos);
-}
+void UIFollowTipPanel::OnLate() { Rect_Content->SetPosition(Follow ? Follow->Trans()->Position() : FollowPos); }
 
 void UIFollowTipPanel::Close()
 {

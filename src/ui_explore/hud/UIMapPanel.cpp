@@ -80,13 +80,14 @@ void UIMapPanel::Initialize()
     ListenToMenu();
     ListenToTokens();
     InputListenerManager::RegisterInputEvent<MapUnitElement>(
-        {.ClickCallBack = [self = Weak<UIMapPanel>(this)] {
-            auto record = BattleHelper::Record();
-            auto room = record ? record->CurrentActiveRoom() : nullptr;
-            auto tapped = InputListenerManager::CurSelectObject();
-            if (tapped && room && room->RoomArt && room->RoomArt->RoomType == EArtRoomType::VisualRoom)
-                self->OnVisualRoomClick(tapped->Get<MapUnitElement>());
-        }},
+        {.ClickCallBack =
+             [self = Weak<UIMapPanel>(this)] {
+                 auto record = BattleHelper::Record();
+                 auto room = record ? record->CurrentActiveRoom() : nullptr;
+                 auto tapped = InputListenerManager::CurSelectObject();
+                 if (tapped && room && room->RoomArt && room->RoomArt->RoomType == EArtRoomType::VisualRoom)
+                     self->OnVisualRoomClick(tapped->Get<MapUnitElement>());
+             }},
         InputListenerManager::UI);
     Button_SwitchMove->OnClick.Add([self = Weak<UIMapPanel>(this)] { self->SwitchMoveType(); });
     EnergyBarCtrl->Init();
@@ -95,10 +96,7 @@ void UIMapPanel::Initialize()
     SetActive(false);
 }
 
-void UIMapPanel::Uninitialize()
-{
-    InputListenerManager::UnInputRegister<MapUnitElement>();
-}
+void UIMapPanel::Uninitialize() { InputListenerManager::UnInputRegister<MapUnitElement>(); }
 
 // --- Coming and going ---
 
@@ -111,8 +109,7 @@ bool UIMapPanel::IsActivePanel() const
 bool UIMapPanel::IsShowMainPanel() const
 {
     auto hero = BattleHelper::MapHero();
-    return hero &&
-           (CurrentPageType != MainPageType::None || IsAnyOpen<UIMapShopPanel>() || hero->IsEnableControl());
+    return hero && (CurrentPageType != MainPageType::None || IsAnyOpen<UIMapShopPanel>() || hero->IsEnableControl());
 }
 
 void UIMapPanel::OnLate()

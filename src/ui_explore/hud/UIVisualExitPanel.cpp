@@ -59,8 +59,8 @@ void UIVisualExitPanel::Initialize()
 // Two slides of one button never meet: a new one takes the place of the old.
 void UIVisualExitPanel::Slide(Vec2 to, std::function<void()> then)
 {
-    Tweens::Change(Button_ExitBtn->Owner()->Rect(), &RectTransform::AnchoredPosition,
-                   &RectTransform::SetAnchoredPosition, to, MoveTime)
+    Tweens::Change(Button_ExitBtn->Owner()->Rect(), &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition,
+                   to, MoveTime)
         ->Then(std::move(then));
 }
 

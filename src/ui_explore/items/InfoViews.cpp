@@ -88,27 +88,17 @@ static std::string AboutTag(const ItemData& item, size_t index)
 static Type KindOf(EItemTag tag)
 {
     switch (tag) {
-    case EItemTag::CanEquipe:
-        return Type::EquipInfo;
-    case EItemTag::CanWeapon:
-        return Type::WeaponInfo;
+    case EItemTag::CanEquipe: return Type::EquipInfo;
+    case EItemTag::CanWeapon: return Type::WeaponInfo;
     case EItemTag::CanUse:
-    case EItemTag::CanEat:
-        return Type::NormalItemInfo;
-    default:
-        return Type::SpecialUsage;
+    case EItemTag::CanEat: return Type::NormalItemInfo;
+    default: return Type::SpecialUsage;
     }
 }
 
-Task<> UICommonInfoPanel::ShowItemCraftInfo(Ref<ItemData> data)
-{
-    return ShowItem(data, false);
-}
+Task<> UICommonInfoPanel::ShowItemCraftInfo(Ref<ItemData> data) { return ShowItem(data, false); }
 
-Task<> UICommonInfoPanel::ShowItemInfo(Ref<ItemData> data)
-{
-    return ShowItem(data, true);
-}
+Task<> UICommonInfoPanel::ShowItemInfo(Ref<ItemData> data) { return ShowItem(data, true); }
 
 Task<> UICommonInfoPanel::ShowItem(const Ref<ItemData>& data, bool withTags)
 {
@@ -163,9 +153,9 @@ Task<> UICommonInfoPanel::ShowNothing(bool isWithoutButton)
 
 Task<> UICommonInfoPanel::ShowTokenInfo(int32_t attrId)
 {
-    constexpr int32_t tokens[] = {static_cast<int32_t>(EHeroAttribute::Luck), static_cast<int32_t>(ERoleExtraAttribute::Gold),
-                                  static_cast<int32_t>(ERoleExtraAttribute::Bullet),
-                                  static_cast<int32_t>(ERoleExtraAttribute::StagePower)};
+    constexpr int32_t tokens[] = {
+        static_cast<int32_t>(EHeroAttribute::Luck), static_cast<int32_t>(ERoleExtraAttribute::Gold),
+        static_cast<int32_t>(ERoleExtraAttribute::Bullet), static_cast<int32_t>(ERoleExtraAttribute::StagePower)};
     if (std::find(std::begin(tokens), std::end(tokens), attrId) == std::end(tokens))
         return ShowNothing(false);
     Page page;
@@ -183,9 +173,11 @@ Task<> UICommonInfoPanel::ShowSpecialityInfo(Ref<sheets::RoleSpecialitySheet> sh
         return ShowNothing(true);
     Page page{.IsWithoutButton = true, .Title = Localized(sheet->Name)};
     if (!sheet->DescriptionKey.empty())
-        page.Paragraphs.push_back({Type::SpecialityInfo, Localized("ui_infoelement_specialityinfo"), Localized(sheet->DescriptionKey)});
+        page.Paragraphs.push_back(
+            {Type::SpecialityInfo, Localized("ui_infoelement_specialityinfo"), Localized(sheet->DescriptionKey)});
     if (!sheet->EffectKey.empty())
-        page.Paragraphs.push_back({Type::SpecialityEffect, Localized("ui_infoelement_specialityeffect"), Localized(sheet->EffectKey)});
+        page.Paragraphs.push_back(
+            {Type::SpecialityEffect, Localized("ui_infoelement_specialityeffect"), Localized(sheet->EffectKey)});
     return Show(std::move(page));
 }
 

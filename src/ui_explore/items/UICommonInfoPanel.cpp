@@ -90,10 +90,7 @@ void UICommonInfoPanel::Close()
     Image_CreateRoleBG->Owner()->SetActive(false);
 }
 
-void UICommonInfoPanel::SetLayer(int32_t layer)
-{
-    Owner()->Get<Canvas>()->SortingOrder = layer;
-}
+void UICommonInfoPanel::SetLayer(int32_t layer) { Owner()->Get<Canvas>()->SortingOrder = layer; }
 
 void UICommonInfoPanel::UpdateRightRegionShow(bool isWithoutButton)
 {
@@ -167,10 +164,7 @@ void UICommonInfoPanel::SetButtonSelectState(int32_t index, bool select)
     InfoButtons.at(static_cast<size_t>(index))->SetButtonState(select);
 }
 
-void UICommonInfoPanel::ActiveMaskCloseButton()
-{
-    Button_MaskClose->Owner()->SetActive(true);
-}
+void UICommonInfoPanel::ActiveMaskCloseButton() { Button_MaskClose->Owner()->SetActive(true); }
 
 void UICommonInfoPanel::CloseWords()
 {
@@ -183,15 +177,9 @@ void UICommonInfoPanel::CloseWords()
 
 // --- Back into the pools ---
 
-void UICommonInfoPanel::ClearInfoElements()
-{
-    Pool_InfoElement->Recycle(InfoElements);
-}
+void UICommonInfoPanel::ClearInfoElements() { Pool_InfoElement->Recycle(InfoElements); }
 
-void UICommonInfoPanel::ClearButtonElements()
-{
-    Pool_UseButton->Recycle(InfoButtons);
-}
+void UICommonInfoPanel::ClearButtonElements() { Pool_UseButton->Recycle(InfoButtons); }
 
 void UICommonInfoPanel::Clear()
 {

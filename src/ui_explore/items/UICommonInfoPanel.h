@@ -52,7 +52,8 @@ public:
 
     // --- Buttons: added to those that are there ---
 
-    virtual void UpdateButtons(const std::vector<ButtonElement>& infoButtons, const std::optional<ButtonElement>& closeButton);
+    virtual void UpdateButtons(const std::vector<ButtonElement>& infoButtons,
+                               const std::optional<ButtonElement>& closeButton);
     // Without anything to read.
     virtual void ShowOnlyButtonInfo(const std::vector<ButtonElement>& infoButtons,
                                     const std::optional<ButtonElement>& closeButton);

@@ -101,10 +101,7 @@ void UIDetailedTipPanel::OpenOnPress(const Ref<SceneObject>& target, InputListen
 }
 
 // What is pressed may lie at the very edge.
-void UIDetailedTipPanel::KeepOnScreen()
-{
-    KeepWithin(Image_BG->Rect(), Owner()->Rect());
-}
+void UIDetailedTipPanel::KeepOnScreen() { KeepWithin(Image_BG->Rect(), Owner()->Rect()); }
 
 void UIDetailedTipPanel::Close()
 {

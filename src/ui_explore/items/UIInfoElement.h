@@ -15,7 +15,13 @@ class UIInfoElement final : public Component
 public:
     // What stands beside the title.
     enum class InfoElementType {
-        None, NormalItemInfo, EquipInfo, SpecialUsage, SpecialityInfo, SpecialityEffect, WeaponInfo
+        None,
+        NormalItemInfo,
+        EquipInfo,
+        SpecialUsage,
+        SpecialityInfo,
+        SpecialityEffect,
+        WeaponInfo
     };
 
     // By keys, or as they are. Without a type there is no title.

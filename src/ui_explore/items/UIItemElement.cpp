@@ -162,10 +162,7 @@ void UIItemElement::OnLate()
     Text_Charge->SetContent(ToText(_shownCharge));
 }
 
-void UIItemElement::SetElementSelected(bool select)
-{
-    Show(Image_Select, select);
-}
+void UIItemElement::SetElementSelected(bool select) { Show(Image_Select, select); }
 
 void UIItemElement::SetLocked(bool locked)
 {

@@ -84,7 +84,8 @@ Task<> UIItemStoragePanel::Open(Ref<MapUnitElement> triggerNode, Ref<ItemStorage
     auto record = triggerNode->ViewData();
     for (int32_t id : data->GetAllItem(record, baseKey)) {
         auto slot = AddSlot();
-        slot->FreshData(static_cast<int32_t>(_cacheElemets.size()) - 1, ResManager::Instance()->BattleItemFactory->GetData(id),
+        slot->FreshData(static_cast<int32_t>(_cacheElemets.size()) - 1,
+                        ResManager::Instance()->BattleItemFactory->GetData(id),
                         WhenTapped(slot, &UIItemStoragePanel::OnSelectTakeOutItem), false, nullptr);
     }
     for (auto& gold : data->GetAllGold(record, baseKey)) {

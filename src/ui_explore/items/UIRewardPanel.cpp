@@ -28,10 +28,7 @@ void UIRewardPanel::Describe(Fields& f)
     f.Bind("Anim_Content/Trans_GetPanel", Trans_GetPanel);
 }
 
-void UIRewardPanel::Initialize()
-{
-    Close();
-}
+void UIRewardPanel::Initialize() { Close(); }
 
 bool UIRewardPanel::IsOpen() const { return Anim_Content->IsActive(); }
 
@@ -153,7 +150,7 @@ RandomRewardViewData UIRewardPanel::Chosen() const
     auto distance = [this](const Weak<UIRandomRewardElement>& segment) {
         return Distance(segment->Trans()->Position(), Trans_Point->Position());
     };
-    return (*std::min_element(_cacheRandomElements.begin(), _cacheRandomElements.end(), [&](auto& a, auto& b) {
-               return distance(a) < distance(b);
-           }))->Data;
+    return (*std::min_element(_cacheRandomElements.begin(), _cacheRandomElements.end(),
+                              [&](auto& a, auto& b) { return distance(a) < distance(b); }))
+        ->Data;
 }

@@ -111,10 +111,7 @@ void UIMapViewPanel::ReturnElements()
     _selectElement = nullptr;
 }
 
-std::vector<std::string> UIMapViewPanel::Records()
-{
-    return _saveData ? _saveData->Records : std::vector<std::string>();
-}
+std::vector<std::string> UIMapViewPanel::Records() { return _saveData ? _saveData->Records : std::vector<std::string>(); }
 
 // --- Where he has been, and what it takes ---
 
@@ -254,9 +251,9 @@ std::string UIMapViewPanel::NodeDescription(const MapNodeData& node) const
     if (CostOf(node) == 0)
         lines.push_back(Localized("ui_mappanel_reduce_power_tips_03"));
     else
-        lines.push_back(Format(Localized(node.IsRepeatConsume ? "ui_mappanel_reduce_power_tips_02"
-                                                              : "ui_mappanel_reduce_power_tips_01"),
-                               node.Consume));
+        lines.push_back(Format(
+            Localized(node.IsRepeatConsume ? "ui_mappanel_reduce_power_tips_02" : "ui_mappanel_reduce_power_tips_01"),
+            node.Consume));
     std::string known;
     for (auto& plot : node.Plots)
         if (RecordHelper::LoadRecord(plot, ERecordType::World, nullptr))

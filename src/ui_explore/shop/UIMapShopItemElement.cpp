@@ -38,10 +38,7 @@ Ref<UnitRecordData> UIMapShopItemElement::ViewData() const
     return hero ? hero->ViewData() : nullptr;
 }
 
-bool UIMapShopItemElement::IsNone() const
-{
-    return !Line || Line->itemNum <= 0;
-}
+bool UIMapShopItemElement::IsNone() const { return !Line || Line->itemNum <= 0; }
 
 Ref<ItemData> UIMapShopItemElement::GetItemData() const
 {

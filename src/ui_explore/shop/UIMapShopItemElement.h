@@ -17,7 +17,7 @@ class UIMapShopItemElement final : public MapUnitElement
 public:
     Ref<BuyItemData> Line; // none: nothing that anybody knows
     Ref<class ItemConfig> ItemConfig;
-    float ItemMoney = 0;   // for one piece
+    float ItemMoney = 0; // for one piece
     Weak<Button> Button_IconClick;
 
     void FreshData(const Ref<BuyItemData>& buyData);

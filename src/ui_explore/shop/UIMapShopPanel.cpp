@@ -107,15 +107,9 @@ Task<> UIMapShopPanel::Open(Ref<ShopData> shopData)
 
 // --- The counter ---
 
-const std::vector<Ref<BuyItemData>>& UIMapShopPanel::Lines() const
-{
-    return CurShopData->ShopItemData->Lines;
-}
+const std::vector<Ref<BuyItemData>>& UIMapShopPanel::Lines() const { return CurShopData->ShopItemData->Lines; }
 
-int32_t UIMapShopPanel::PageCount() const
-{
-    return (static_cast<int32_t>(Lines().size()) + PageSize - 1) / PageSize;
-}
+int32_t UIMapShopPanel::PageCount() const { return (static_cast<int32_t>(Lines().size()) + PageSize - 1) / PageSize; }
 
 void UIMapShopPanel::ShowPage(int32_t page)
 {
@@ -206,10 +200,7 @@ void UIMapShopPanel::OnLate()
 
 // --- Choosing ---
 
-int32_t UIMapShopPanel::SelectedItemId()
-{
-    return CurItem && CurItem->Line ? CurItem->Line->itemId : 0;
-}
+int32_t UIMapShopPanel::SelectedItemId() { return CurItem && CurItem->Line ? CurItem->Line->itemId : 0; }
 
 // Whoever still shows the old choice stops. The script that puts the goods aside goes on speaking of them.
 void UIMapShopPanel::Unselect()

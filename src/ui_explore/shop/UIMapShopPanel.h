@@ -105,7 +105,7 @@ private:
     Opening _opening, _selection, _speech;
     int32_t _pageIndex = 1;
     bool _isBuying = false;
-    double _wishedAt = -1; // when he last tapped to buy what is chosen
+    double _wishedAt = -1;      // when he last tapped to buy what is chosen
     bool _isTouchClose = false; // he is on his way out
     bool _isSpeakDone = true;
     bool _isPlayExitLog = false;

@@ -179,8 +179,8 @@ void UIDialogBoxElement::ShowSpeaker(const HeadIconDialogData& head, bool isThou
     Trans_Seat->SetActive(hasHead);
     Image_head->SetSprite(head.HeadImage);
     Image_head->Trans()->SetLocalAngles({0, head.HeadDir == ERoleDir::Left ? 0.0f : 180.0f, 0});
-    for (auto& part : {ImageSwitch_headbg, ImageSwitch_noheadbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip,
-                       ImageSwitch_Divide})
+    for (auto& part :
+         {ImageSwitch_headbg, ImageSwitch_noheadbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip, ImageSwitch_Divide})
         part->SetImage(isThought);
     Text_Name->Color = NameColors[isThought];
     Text_Content->Color = TextColors[isThought];

@@ -19,9 +19,9 @@ class UIImageSwitch;
 class UIDialogBoxElement final : public Component
 {
 public:
-    bool IsActive = false; // it hangs on somebody
+    bool IsActive = false;   // it hangs on somebody
     bool IsSpeaking = false; // words, not a feeling
-    bool IsAsking = false; // they stay until they are tapped away
+    bool IsAsking = false;   // they stay until they are tapped away
     bool IsCheckClick = false;
     Weak<RoleModel> Model;
     std::vector<std::string> GroupArr; // the pages

@@ -18,8 +18,7 @@ Task<> UIFirstShowElement::SwitchPos(int32_t index, float time)
 {
     if (index < 0 || index >= static_cast<int32_t>(MoveNodes.size()))
         co_return;
-    Tweens::Change(Trans_Move.Lock(), &Transform::Position, &Transform::SetPosition, MoveNodes[index]->Position(),
-                   time);
+    Tweens::Change(Trans_Move.Lock(), &Transform::Position, &Transform::SetPosition, MoveNodes[index]->Position(), time);
     co_await Seconds(time);
 }
 

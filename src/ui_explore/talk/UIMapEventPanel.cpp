@@ -32,7 +32,7 @@ REGISTER_CLASS(UIMapEventPanel);
 namespace {
 
 constexpr float ArriveSeconds = 0.8f, LeaveSeconds = 0.5f, ShortWait = 0.2f;
-constexpr float UnreadSeconds = 0.5f; // of the player's own time, however fast a scene runs
+constexpr float UnreadSeconds = 0.5f;   // of the player's own time, however fast a scene runs
 constexpr float CoveredByWords = 0.75f; // units of the map
 constexpr Vec2 LargestBust{550, 550}, LargestOtherBust{390, 390};
 
@@ -54,15 +54,9 @@ bool IsOnlyAnswers(const ShowContent& page)
            page.OverrideCharaSprite.empty() && !page.TrackImage;
 }
 
-bool HasLabel(const Ref<OptionData>& choice)
-{
-    return choice && !choice->Description.empty();
-}
+bool HasLabel(const Ref<OptionData>& choice) { return choice && !choice->Description.empty(); }
 
-bool IsChoice(const Ref<OptionData>& choice)
-{
-    return HasLabel(choice) || (choice && !choice->Funcs.empty());
-}
+bool IsChoice(const Ref<OptionData>& choice) { return HasLabel(choice) || (choice && !choice->Funcs.empty()); }
 
 // Else only the dialogue itself holds the player. A script that runs beside, or in a shop, holds nobody, and still goes on.
 bool IsScriptRunning()
@@ -117,8 +111,7 @@ void UIMapEventPanel::Initialize()
         if (press == EPressState::Drag && view->Content->Height() <= view->Viewport->Height())
             next();
     };
-    Manager::RegisterInputEvent(ScrollView_Track->Owner(), {.ClickCallBack = next, .CancelCallBack = release},
-                                Manager::UI);
+    Manager::RegisterInputEvent(ScrollView_Track->Owner(), {.ClickCallBack = next, .CancelCallBack = release}, Manager::UI);
 }
 
 // --- Coming and going ---

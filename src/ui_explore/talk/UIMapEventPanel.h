@@ -84,7 +84,7 @@ private:
     Opening _opening, _shown; // of the dialogue, and of the panel, which may hide meanwhile
     uint32_t _pages = 0;      // counts them
     uint32_t _waits = 0;
-    uint32_t _asking = 0;     // the opening that waits for him
-    std::string _name;        // who speaks
-    Ref<ShowContent> _said;   // the page whose words stand there
+    uint32_t _asking = 0;   // the opening that waits for him
+    std::string _name;      // who speaks
+    Ref<ShowContent> _said; // the page whose words stand there
 };

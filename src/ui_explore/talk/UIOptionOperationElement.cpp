@@ -21,10 +21,7 @@ namespace {
 constexpr int Pictures[][2] = {{0, 4}, {1, 5}, {2, 3}};
 constexpr Color OnLamplight{0.047f, 0.043f, 0.043f, 1};
 
-bool IsWestern(char32_t character)
-{
-    return character < 0x2000;
-}
+bool IsWestern(char32_t character) { return character < 0x2000; }
 
 } // namespace
 
@@ -97,8 +94,8 @@ std::string UIOptionOperationElement::Arrange(const std::string& label, size_t f
     // Where words have blanks between them, the lines break there by themselves, and so do those of a whole sentence. One
     // letter alone isn't worth a line, and none begins with what closes a sentence.
     if (label.find('\n') != label.npos || letters.size() <= longest || letters.size() > 2 * firstLine ||
-        firstLine + 1 >= letters.size() ||
-        (firstLine && IsWestern(letters[firstLine - 1])) || IsWestern(letters[firstLine]) ||
+        firstLine + 1 >= letters.size() || (firstLine && IsWestern(letters[firstLine - 1])) ||
+        IsWestern(letters[firstLine]) ||
         (firstLine && !Typesetting::CanBreakBetween(letters[firstLine - 1], letters[firstLine])))
         return label;
     MarkupReader reader(label);

@@ -61,10 +61,7 @@ bool IsAt(const Ref<HeroRoleModel>& hero, const Ref<MapUnitElement>& unit)
            (CurrentRoomType() != EArtRoomType::ExploreRoom || hero->CurrentNestElement == unit);
 }
 
-bool IsInDialogue()
-{
-    return IsAnyOpen<UIMapEventPanel>();
-}
+bool IsInDialogue() { return IsAnyOpen<UIMapEventPanel>(); }
 
 // What is left to do with a unit, when one of its tags was used. It keeps its order: whoever taps the same place
 // again means the same thing.
@@ -83,8 +80,7 @@ Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
     } else if (auto npc = element->Npc(); npc && npc->LinkData && npc->LinkData->ModelData) {
         auto person = npc->LinkData->ModelData;
         if (BattleHelper::TriggerChecks(person->ClickChecks, element))
-            GameHelper::GetOption(person->ImmediateOpts, person->ClickEventName, person->ClickEventDes, element,
-                                  options);
+            GameHelper::GetOption(person->ImmediateOpts, person->ClickEventName, person->ClickEventDes, element, options);
         GameHelper::GetOption(person->Skills, element, options);
         if (person->NpcTags)
             person->NpcTags->GetAwakenOption(element, options);
@@ -183,7 +179,7 @@ Task<bool> UIOptionOperationPanel::CanOffer(Ref<HeroRoleModel> hero)
 {
     co_await UntilFree(hero);
     auto map = BattleHelper::MapContent();
-    co_return hero && map && !IsOpen && !map->IsExitAlertRole();
+    co_return hero&& map && !IsOpen && !map->IsExitAlertRole();
 }
 
 Task<> UIOptionOperationPanel::OfferAgain(Ref<MapUnitElement> element)

@@ -122,8 +122,7 @@ Task<> UIScreenTipPanel::AutoShowTip(ScreenTipData data)
     CacheList.push_back(std::move(data));
     if (!IsRun)
         Forget(TellAll(opening));
-    co_await Until([this, opening] { return (CacheList.empty() && !IsRun) || !_opening.Is(opening); },
-                   Wait::AtEndOfFrame);
+    co_await Until([this, opening] { return (CacheList.empty() && !IsRun) || !_opening.Is(opening); }, Wait::AtEndOfFrame);
 }
 
 // What happens in the dark may wait for its words, and so may the room that it has led into: they aren't told after it,

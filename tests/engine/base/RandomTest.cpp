@@ -1,6 +1,6 @@
+#include "engine/base/Random.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Digest.h"
-#include "engine/base/Random.h"
 
 #include <gmock/gmock.h>
 

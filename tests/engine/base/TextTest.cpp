@@ -1,5 +1,5 @@
-#include "engine/base/Enum.h"
 #include "engine/base/Text.h"
+#include "engine/base/Enum.h"
 
 #include <gmock/gmock.h>
 
@@ -42,15 +42,15 @@ TEST(Text, ReadsWholeNumbersOnly)
 
 TEST(Text, FormatLeavesWhatItCannotFill)
 {
-    for (auto [format, text] : std::vector<std::pair<const char*, const char*>>{{"{1}{0}", "ba"},
-                                                                                {"{0:F2}", "a"},
-                                                                                {"{2} {0}", "{2} a"},
-                                                                                {"{", "{"},
-                                                                                {"{0", "{0"},
-                                                                                {"{{0}}", "{a}"},
-                                                                                {"{x} {-1} {} }", "{x} {-1} {} }"},
-                                                                                {"{99999999999999999999999}{1}",
-                                                                                 "{99999999999999999999999}b"}})
+    for (auto [format, text] :
+         std::vector<std::pair<const char*, const char*>>{{"{1}{0}", "ba"},
+                                                          {"{0:F2}", "a"},
+                                                          {"{2} {0}", "{2} a"},
+                                                          {"{", "{"},
+                                                          {"{0", "{0"},
+                                                          {"{{0}}", "{a}"},
+                                                          {"{x} {-1} {} }", "{x} {-1} {} }"},
+                                                          {"{99999999999999999999999}{1}", "{99999999999999999999999}b"}})
         EXPECT_EQ(Format(format, "a", "b"), text);
     EXPECT_EQ(Format("{0}", "{0}"), "{0}");
 }
@@ -69,10 +69,10 @@ TEST(Text, BrokenBytesReadAsOneMarkEach)
     for (auto [text, characters] : std::vector<std::pair<std::string, std::u32string>>{
              {"a\u00e9雾\U0001F56F", U"a\u00e9雾\U0001F56F"},
              {"\x80z", U"\uFFFDz"},
-             {"\xC0\xAF", U"\uFFFD\uFFFD"},                 // overlong
-             {"\xED\xA0\x80", U"\uFFFD\uFFFD\uFFFD"},       // half a pair
+             {"\xC0\xAF", U"\uFFFD\uFFFD"},                     // overlong
+             {"\xED\xA0\x80", U"\uFFFD\uFFFD\uFFFD"},           // half a pair
              {"\xF4\x90\x80\x80", U"\uFFFD\uFFFD\uFFFD\uFFFD"}, // beyond the last character
-             {"\xE9\x9B", U"\uFFFD"},                       // cut short
+             {"\xE9\x9B", U"\uFFFD"},                           // cut short
              {"\xE9\x9Bz", U"\uFFFDz"}}) {
         EXPECT_EQ(ToCharacters(text), characters);
         EXPECT_EQ(CountCharacters(text), characters.size());

@@ -43,9 +43,13 @@ struct BatchTest : testing::Test
     {
         auto& mesh = Kept.emplace_back();
         build(mesh);
-        Batch.Add({.Mesh = mesh, .Texture = Lantern->Texture.Raw(), .Material = material,
+        Batch.Add({.Mesh = mesh,
+                   .Texture = Lantern->Texture.Raw(),
+                   .Material = material,
                    .Place = Affine{Vec3{std::cos(degrees * Pi / 180), std::sin(degrees * Pi / 180)} * scale.X,
-                                   Vec3{-std::sin(degrees * Pi / 180), std::cos(degrees * Pi / 180)} * scale.Y, {}, at}});
+                                   Vec3{-std::sin(degrees * Pi / 180), std::cos(degrees * Pi / 180)} * scale.Y,
+                                   {},
+                                   at}});
     }
 
     Picture Finish(Color paper = {0.78f, 0.7f, 0.56f, 1})

@@ -120,7 +120,8 @@ TEST_F(ScreenTest, PassesChangeTheWholePicture)
     look(depth, "depth_of_field");
     look(Make<BlackAndWhite>(), "black_and_white");
     look(Make<Wave>(), "wave");
-    for (auto type : {GlitchImageEffect::Type1, GlitchImageEffect::Type2, GlitchImageEffect::Type3, GlitchImageEffect::Type4}) {
+    for (auto type :
+         {GlitchImageEffect::Type1, GlitchImageEffect::Type2, GlitchImageEffect::Type3, GlitchImageEffect::Type4}) {
         auto glitch = Make<GlitchImageEffect>();
         glitch->settings.type = type;
         look(glitch, ("glitch_" + ToText(type + 1)).c_str());

@@ -59,7 +59,4 @@ testing::AssertionResult LooksLike(const Picture& picture, const std::string& na
     return isKept ? testing::AssertionSuccess() : testing::AssertionFailure() << difference << ": see " << file;
 }
 
-bool CanDraw()
-{
-    return Window::IsOpen() || Window::Open({"Tests", 640, 360});
-}
+bool CanDraw() { return Window::IsOpen() || Window::Open({"Tests", 640, 360}); }

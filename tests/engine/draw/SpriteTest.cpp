@@ -1,7 +1,7 @@
+#include "engine/draw/Sprite.h"
 #include "engine/draw/FileTexture.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Packing.h"
-#include "engine/draw/Sprite.h"
 #include "engine/draw/Window.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
@@ -18,14 +18,17 @@ std::string Png(int width, int height)
     return Picture{width, height, std::vector<uint8_t>(static_cast<size_t>(width) * height * 4, 200)}.ToPng();
 }
 
-struct SpriteTest : Game {};
+struct SpriteTest : Game
+{
+};
 
 TEST_F(SpriteTest, TakesWhatItsFolderSaysAboutIt)
 {
     Resources::Give("Room/Lamp.png", Png(40, 80));
     Resources::Give("Room/Frame.png", Png(40, 40));
-    Resources::Give("Room/sprites.json",
-                    R"({"*": {"PixelsPerUnit": 100, "Pivot": [0.5, 0]}, "Frame": {"PixelsPerUnit": 4, "Border": [8, 4, 8, 4]}})");
+    Resources::Give(
+        "Room/sprites.json",
+        R"({"*": {"PixelsPerUnit": 100, "Pivot": [0.5, 0]}, "Frame": {"PixelsPerUnit": 4, "Border": [8, 4, 8, 4]}})");
     auto lamp = Resources::Load<Sprite>("Room/Lamp"), frame = Resources::Load<Sprite>("Room/Frame");
     EXPECT_EQ(lamp->Size, Vec2(0.4f, 0.8f));
     EXPECT_EQ(lamp->Pivot, Vec2(0.5f, 0));

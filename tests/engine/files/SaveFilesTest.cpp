@@ -1,7 +1,7 @@
+#include "engine/files/SaveFiles.h"
 #include "engine/data/Classes.h"
 #include "engine/data/Fields.h"
 #include "engine/files/Files.h"
-#include "engine/files/SaveFiles.h"
 #include "tests/Game.h"
 
 #include <filesystem>
@@ -37,7 +37,8 @@ class SaveFilesTest : public Game
 TEST_F(SaveFilesTest, KeepsKeysApartAndInOrder)
 {
     auto letter = Make<Letter>();
-    letter->Text = "灯\xE7\x81" "\n";
+    letter->Text = "灯\xE7\x81"
+                   "\n";
     letter->Weight = std::numeric_limits<float>::infinity();
     for (int i = 0; i < 10; ++i)
         Forget(SaveFiles::Save("SaveData/a/WorldFile", "Count", i));

@@ -8,7 +8,9 @@
 using testing::ElementsAre;
 using testing::Field;
 
-class InputTest : public Game {};
+class InputTest : public Game
+{
+};
 
 TEST_F(InputTest, SeesBeginningAndEndOfTheShortestTap)
 {

@@ -1,5 +1,5 @@
-#include "engine/base/Text.h"
 #include "engine/text/Markup.h"
+#include "engine/base/Text.h"
 
 #include <gmock/gmock.h>
 

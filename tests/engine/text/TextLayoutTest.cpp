@@ -1,5 +1,5 @@
-#include "engine/base/Text.h"
 #include "engine/text/TextLayout.h"
+#include "engine/base/Text.h"
 
 #include <gmock/gmock.h>
 
@@ -71,8 +71,12 @@ TEST_F(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage)
         {"塔姆辛在你身后说，我早就已经到了。", 160, {"塔姆辛在你身后说，", "我早就已经到了。"}},
         {"塔姆辛在你身后说我早就已经到了。", 150, {"塔姆辛在你身后说我早就已", "经到了。"}},
         // Nor does a clause begin at the end of a line, unless that would take another line.
-        {"灯油每月都退回来整整一桶，塔姆辛数过三遍一桶也没少。", 140, {"灯油每月都退回来整整一桶，", "塔姆辛数过三遍一桶也没少。"}},
-        {"灯油每月都退回来整整一桶，塔姆辛数过三遍一桶也没有少了。", 140, {"灯油每月都退回来整整一桶，塔", "姆辛数过三遍一桶也没有少了。"}},
+        {"灯油每月都退回来整整一桶，塔姆辛数过三遍一桶也没少。",
+         140,
+         {"灯油每月都退回来整整一桶，", "塔姆辛数过三遍一桶也没少。"}},
+        {"灯油每月都退回来整整一桶，塔姆辛数过三遍一桶也没有少了。",
+         140,
+         {"灯油每月都退回来整整一桶，塔", "姆辛数过三遍一桶也没有少了。"}},
         {"The boats come home by the old lamp and by it", 220, {"The boats come home by the old lamp ", "and by it"}},
         {"", 50, {}},
     };

@@ -44,8 +44,7 @@ TEST_F(TextPicture, ReadsWellInBothLanguages)
           "<b>never look back!</b>",
           {335, 170, 285, 125}, {});
     Write("需要 <a href=7>[力量]</a> 或 <a href=8>[体质]</a> 检定：1D100 ≤ 65", {20, 130, 285, 30}, {.Size = 10});
-    Write("Needs <a href=7>[Strength]</a> or <a href=8>[Constitution]</a>: 1D100 ≤ 65", {335, 130, 285, 30},
-          {.Size = 10});
+    Write("Needs <a href=7>[Strength]</a> or <a href=8>[Constitution]</a>: 1D100 ≤ 65", {335, 130, 285, 30}, {.Size = 10});
     Write("逐字显示：<color=#A02820>潮水</color>退去之后", {20, 80, 285, 30}, {.Font = EFont::Serif, .Size = 18}, 8);
     Write("No such glyph: \xF3\xB0\x80\x80", {335, 80, 285, 30}, {.Size = 18});
 

@@ -1,7 +1,7 @@
+#include "engine/ui/Layout.h"
 #include "engine/draw/Window.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "tests/Game.h"
@@ -28,7 +28,8 @@ protected:
 TEST_F(LayoutTest, CanvasKeepsTheReferenceScreenWhole)
 {
     Show("[]");
-    for (auto [width, height, units] : {std::tuple{1280, 720, Vec2{640, 360}}, {2400, 1080, {800, 360}}, {1024, 768, {640, 480}}}) {
+    for (auto [width, height, units] :
+         {std::tuple{1280, 720, Vec2{640, 360}}, {2400, 1080, {800, 360}}, {1024, 768, {640, 480}}}) {
         Window::Resize(width, height);
         Frames();
         EXPECT_EQ(Find("Canvas")->Rect()->Size(), units);

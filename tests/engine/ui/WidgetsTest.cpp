@@ -11,7 +11,9 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class WidgetsTest : public Game {};
+class WidgetsTest : public Game
+{
+};
 
 TEST_F(WidgetsTest, TapsWhatIsSeen)
 {
@@ -117,7 +119,8 @@ TEST_F(WidgetsTest, WhereASecondTapWouldUndoTheFirstItDoesNothing)
         float Between;
         int Counts;
     } cases[] = {
-        {"Opens", "Opens", 0, 1}, {"Opens", "Opens", 0.4f, 2}, {"Free", "Free", 0, 2}, {"Reads", "Reads", 0, 2}, {"Reads", "Opens", 0, 2},
+        {"Opens", "Opens", 0, 1}, {"Opens", "Opens", 0.4f, 2}, {"Free", "Free", 0, 2},
+        {"Reads", "Reads", 0, 2}, {"Reads", "Opens", 0, 2},
     };
     int taps = 0;
     for (auto name : {"Free", "Opens", "Reads"})
@@ -148,7 +151,8 @@ TEST_F(WidgetsTest, WhatComesUnderATappingFingerIsSeenBeforeItIsChosen)
         float Before; // the page was tapped
         const char* Answer;
         int Frames, Tries; // of a steady finger, until it is heard
-    } cases[] = {{0, "Here", 10, 11}, {0, "Here", 16, 7}, {0, "Here", 20, 6}, {0, "Here", 30, 1}, {0, "There", 5, 1}, {1.1f, "Here", 5, 1}};
+    } cases[] = {{0, "Here", 10, 11}, {0, "Here", 16, 7}, {0, "Here", 20, 6},
+                 {0, "Here", 30, 1},  {0, "There", 5, 1}, {1.1f, "Here", 5, 1}};
     for (auto& [before, answer, frames, tries] : cases) {
         SCOPED_TRACE(std::string(answer) + " " + std::to_string(frames));
         Find("Answers")->SetActive(false);

@@ -200,9 +200,7 @@ TEST_F(BuffsTest, WhatLastsForSomeRoundsLeavesNothingBehind)
 TEST_F(BuffsTest, ARollMayEndIt)
 {
     auto dice = StandIn<LoadedDice>();
-    Row(1, [](auto& row) {
-        row.Dismiss = {"module:map,trigger:AfterActionPointCost,check:attr,id:1", "trigger:Attack"};
-    });
+    Row(1, [](auto& row) { row.Dismiss = {"module:map,trigger:AfterActionPointCost,check:attr,id:1", "trigger:Attack"}; });
     Add(1);
     auto buff = BuffHelper::GetBuff(Sick, 1);
     auto ends = [&](EBuffTriggerType trigger) {

@@ -21,8 +21,7 @@ protected:
             AddSkill(skill);
         Tables->VoroSkillSheet.Find(302)->Belongto = Tables->VoroSkillSheet.Find(301)->Belongto = 300;
         AddSkill(static_cast<EExploreSkill>(300));
-        Hero->InterestSkills = {Make<InterestSkill>(EExploreSkill::Scout, 50),
-                                Make<InterestSkill>(EExploreSkill::Law, 50)};
+        Hero->InterestSkills = {Make<InterestSkill>(EExploreSkill::Scout, 50), Make<InterestSkill>(EExploreSkill::Law, 50)};
     }
 
     // Gives the investigator a speciality with these effects.
@@ -151,8 +150,7 @@ TEST_F(SpecialitiesTest, WhatWorksOnceIsTakenBackAndArmedAgainByALoad)
 TEST_F(SpecialitiesTest, ConditionsAskAboutTheOccasionThatWokeThem)
 {
     Learn("trigger:OnLeaveShop,effect:changeattr,effectparam:1,value:1,check:checkItemBought,checkparam:3");
-    Learn(
-        "trigger:OnLeaveShop,effect:changeattr,effectparam:1,value:10,check:checkItemBought,checkparam:3,checktype:1");
+    Learn("trigger:OnLeaveShop,effect:changeattr,effectparam:1,value:10,check:checkItemBought,checkparam:3,checktype:1");
     Happen(OnLeaveShop, 2);
     EXPECT_EQ(Strength(), 60);
     Happen(OnLeaveShop, 3);

@@ -1,3 +1,4 @@
+#include "ui_battle/things/BattleElements.h"
 #include "core/objects/ResManager.h"
 #include "engine/data/Template.h"
 #include "engine/ui/Button.h"
@@ -7,7 +8,6 @@
 #include "skills/buffs/BuffData.h"
 #include "skills/buffs/BuffResFactory.h"
 #include "tests/map/Village.h"
-#include "ui_battle/things/BattleElements.h"
 #include "ui_character/CharacterBuffStateElement.h"
 #include "ui_character/CharacterDetailElements.h"
 
