@@ -233,6 +233,12 @@ TEST_F(BattleRoomTest, PeopleFollowTheScriptThatTheirPlaceHasNow)
         SaveAndLoad();
         EXPECT_EQ(reuben()->LinkData->ModelData, expected);
     }
+    // Who has become somebody else doesn't follow his old place.
+    auto place = reuben()->Owner()->Get<MapNpcLink>()->CurrentData;
+    place->Model = Template::Load("Charator/Prefabs/Model_Tamsin");
+    reuben()->LinkData->ModelData = place->ModelData = before;
+    SaveAndLoad();
+    EXPECT_EQ(reuben()->LinkData->ModelData, before);
 }
 
 TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)

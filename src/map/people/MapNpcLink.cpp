@@ -45,7 +45,9 @@ void MapNpcLink::Describe(Fields& f)
         CurrentData->Model = authored->Model;
     if (!CurrentData->AIConifg)
         CurrentData->AIConifg = authored->AIConifg;
-    ScriptBefore = std::exchange(CurrentData->ModelData, authored->ModelData);
+    ScriptBefore = CurrentData->ModelData;
+    if (CurrentData->Model == authored->Model) // else he had become somebody else
+        CurrentData->ModelData = authored->ModelData;
 }
 
 RECORD_FIELDS_OF(RoleBindComponent::BindData, Key, Link, Option_Switch)
