@@ -1,4 +1,5 @@
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Standing.h"
 #include "events/EventData.h"
 #include "model/records/UnitRecordData.h"
 #include "services/LocalizationManager.h"
@@ -59,7 +60,9 @@ TEST_F(MapNodeElementTest, ShowsThatSomethingCanBeDone)
     auto tip = well->InteractiveTip.Lock();
     well->ShowActionTip(true);
     well->ShowActionTip(true);
-    EXPECT_THAT(tip->Children(), SizeIs(1));
+    ASSERT_THAT(tip->Children(), SizeIs(1));
+    auto flame = tip->Children()[0];
+    EXPECT_NEAR(flame->Trans()->Position().Y + flame->Get<Standing>()->Foot, 0.15f, 0.001f) << "or it burns on his head";
     well->ShowActionTip(false);
     EXPECT_THAT(tip->Children(), IsEmpty());
 

@@ -138,9 +138,10 @@ void MapUnitElement::ShowActionTip(bool active)
         return ShowOnLook(active);
     if (!active)
         return RemoveHint();
+    const float line = HintLine(*this); // before the hint stands there itself
     auto hint = BattleHelper::CreateFxToNode(InteractiveTip->Trans(), "Effect/FX/SearchTip/FX_Searchtip");
     if (auto standing = hint ? hint->Get<Standing>() : nullptr)
-        standing->Foot = HintLine(*this) - hint->Trans()->Position().Y;
+        standing->Foot = line - hint->Trans()->Position().Y;
 }
 
 void MapUnitElement::RemoveHint()
