@@ -65,11 +65,11 @@ TEST_F(PocketsTest, WearsDrinksMendsAndThrowsAway)
     Arrive("jetty");
     OpenSheet();
     Choose(Lantern);
-    Hastily("Take off");
+    Hastily("Put away");
     EXPECT_EQ(Data()->Equips.size(), 0u);
     EXPECT_EQ(Count(Lantern), 1);
     Choose(Lantern);
-    Hastily("Put on");
+    Hastily("Equip");
     EXPECT_EQ(Data()->Equips.size(), 1u);
     EXPECT_EQ(Count(Lantern), 1);
 
@@ -81,11 +81,11 @@ TEST_F(PocketsTest, WearsDrinksMendsAndThrowsAway)
     EXPECT_EQ(tea->ChargeCount(), cups - 1);
 
     Choose(Lantern);
-    Hastily("Take off");
+    Hastily("Put away");
     Data()->FindInBag(Lantern)->Break();
     Able(EExploreSkill::SleightOfHand, true);
     Choose(Lantern);
-    EXPECT_FALSE(Offered("Put on"));
+    EXPECT_FALSE(Offered("Equip"));
     Hastily("Repair");
     Read();
     ASSERT_EQ(Count(Lantern), 1);
