@@ -137,6 +137,17 @@ TEST_F(ShopTest, PricesAndPagesChange)
     EXPECT_THAT(ReadText("UIMapShopPanel"), testing::Not(HasSubstr("/2"))) << "there is nothing to turn";
 }
 
+TEST_F(ShopTest, WhoeverHasTheExactMoneyCanPay)
+{
+    Hero->SetGold(0.45f);
+    Enter(R"({"itemId": 5001, "itemNum": 3, "Price": 0.15})");
+    for (int piece = 0; piece < 3; ++piece)
+        Choose(0);
+    Press(0);
+    EXPECT_EQ(Hero->BagItems.size(), 3u);
+    EXPECT_EQ(Hero->Gold, 0);
+}
+
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
 {
     const char* const scripts =

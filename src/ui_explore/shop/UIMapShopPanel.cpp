@@ -328,7 +328,8 @@ Task<> UIMapShopPanel::ShoppingItem()
     const uint32_t opening = _opening.Current();
     {
         const Busy busy(_isBuying);
-        if (slot->ItemMoney * static_cast<float>(count) > hero->Gold) {
+        constexpr float hair = 0.005f; // three times 0.15 isn't quite 0.45
+        if (slot->ItemMoney * static_cast<float>(count) > hero->Gold + hair) {
             co_await UIMsgHintPanel::Instance()->ShowPopup("金钱不足，无法购买!", true);
             co_return slot->SetShopingCount(1);
         }
