@@ -9,6 +9,8 @@
 #include "story/UIStoryTimePanel.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
+#include "ui_explore/items/UICommonInfoPanel.h"
+#include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
@@ -31,6 +33,8 @@ protected:
         Finish(UIMapEventPanel::CreateInstance());
         Finish(UIOptionOperationPanel::CreateInstance());
         Finish(UIStoryTimePanel::CreateInstance());
+        Finish(UICommonInfoPanel::CreateInstance());
+        Finish(UIMapShopPanel::CreateInstance());
         namespace fs = std::filesystem;
         for (auto& entry : fs::recursive_directory_iterator(Folders::Content() + "/GameModule"))
             if (entry.path().extension() == ".json")
@@ -52,6 +56,10 @@ protected:
         for (auto& option : value["Options"].AsList())
             if (auto& answer = option["Description"].AsText(); !answer.empty())
                 Answers.insert(answer);
+        if (auto& words = value["SpeakContent"].AsText(); !words.empty())
+            SaidInShops.insert(words);
+        for (auto& option : value["SpeakDatas"].AsList())
+            AnswersInShops.insert(option["Description"].AsText());
         Lines page;
         for (auto& line : value["Infos"].AsList())
             page.push_back(line["Desc"].AsText());
@@ -85,7 +93,7 @@ protected:
         return length > 0 && text.Lines().CharacterRect(length - 1).Height == 0;
     }
 
-    std::set<std::string> Said, Answers;
+    std::set<std::string> Said, SaidInShops, Answers, AnswersInShops;
     std::set<Lines> Told;
 };
 
@@ -97,7 +105,10 @@ TEST_F(WordsTest, KeepClearOfTheirFrames)
     auto answer = Get<FastPrefabPool>("UIOptionOperationPanel/Pool_Select")->Alloc()->Owner()->AllInChildren<Text>(true)[0];
     auto told = Get<FastPrefabPool>("UIStoryTimePanel/Pool_DescElement")->Alloc<Text>();
     auto page = Find("UIStoryTimePanel/Anim_Content/CanvasGroup_Content/CanvasGroup_DescContent")->Rect();
-    ASSERT_FALSE(Said.empty() || Answers.empty() || Told.empty());
+    auto saidInShop = Get<Text>("UIMapShopPanel/Anim_Content/Image_DialogueBf/Text_ShopText");
+    auto answerInShop =
+        Get<FastPrefabPool>("UICommonInfoPanel/Pool_UseButton")->Alloc()->Owner()->AllInChildren<Text>(true)[0];
+    ASSERT_FALSE(Said.empty() || SaidInShops.empty() || Answers.empty() || AnswersInShops.empty() || Told.empty());
 
     Lines tooLong;
     auto expect = [&](float height, float room, const std::string& words) {
@@ -113,6 +124,13 @@ TEST_F(WordsTest, KeepClearOfTheirFrames)
             for (auto& key : Said)
                 for (auto& group : UIMapEventPanel::Groups(Localized(key), false))
                     expect(Height(*said, group, said->Rect()->Width()), said->Rect()->Height(), key + ": " + group);
+            for (auto& key : SaidInShops)
+                for (auto& line : Split(Localized(key), "\n"))
+                    expect(Height(*saidInShop, line, saidInShop->Rect()->Width()), saidInShop->Rect()->Height(),
+                           key + ": " + line);
+            for (auto& key : AnswersInShops)
+                expect(Height(*answerInShop, Localized(key), answerInShop->Rect()->Width()), answerInShop->Rect()->Height(),
+                       key + ": " + Localized(key));
             // The menu's rows grow with their words, up to three lines beside the confirmation.
             for (auto& key : Answers)
                 expect(Height(*answer, Localized(key), 140), 60, key + ": " + Localized(key));

@@ -3,6 +3,8 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "events/talk/BranchContent.h"
 #include "map/BattleMapContent.h"
 #include "model/items/ShopData.h"
@@ -146,6 +148,24 @@ TEST_F(ShopTest, WhoeverHasTheExactMoneyCanPay)
     Press(0);
     EXPECT_EQ(Hero->BagItems.size(), 3u);
     EXPECT_EQ(Hero->Gold, 0);
+}
+
+TEST_F(ShopTest, PricesAndAnswersAreReadToTheirEnd)
+{
+    Enter(R"({"itemId": 5001, "itemNum": 1, "Price": 12.75}, {"itemId": 5001, "itemNum": 1, "Price": 12500})",
+          R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSelectPanelOption", "SpeakDatas": [
+                 {"Description": "Ask who has bought the last of the oil"}]}]})");
+    for (auto& text : {Shop->ShopItemList[0]->Owner()->Find("Text_Price"),
+                       Shop->ShopItemList[1]->Owner()->Find("Text_Price"), Offer(0)->Owner()->Find("Text_Button")}) {
+        auto& lines = text->Get<Text>()->Lines();
+        const Rect box = text->Rect()->LocalRect();
+        for (size_t i = 0; i < lines.CharacterCount(); ++i) {
+            const Rect letter = lines.CharacterRect(i);
+            EXPECT_TRUE(letter.Height > 0 && letter.X > box.X - 1 && letter.Right() < box.Right() + 1 &&
+                        letter.Y > box.Y - 1 && letter.Top() < box.Top() + 1)
+                << text->Get<Text>()->Content() << " " << i;
+        }
+    }
 }
 
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
