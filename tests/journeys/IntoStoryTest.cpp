@@ -260,8 +260,8 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
             tap(thing, "");
             Seconds(0.3f);
             if (Sees("UICommonInfoPanel/Anim_Content/Content/Trans_RightRange/Trans_WithButton/Trans_Root_ButtonElement/"
-                     "UIInfoButtonElement"))
-                Tap("Trans_Root_ButtonElement/UIInfoButtonElement/Button_Click");
+                     "Viewport/Buttons/UIInfoButtonElement"))
+                Tap("Trans_Root_ButtonElement/Viewport/Buttons/UIInfoButtonElement/Button_Click");
         }
     EXPECT_TRUE(isFull());
     Tap("Buttons/Button_Complicate");

@@ -82,7 +82,7 @@ protected:
         if (Sees(page + "Trans_Information/Trans_Speciali/Button_Speciality")) // none in the middle of a story
             Tap("Trans_Speciali/Button_Speciality");
         turn("Trans_Information", "Button_Over");
-        const std::string take = "Trans_WithButton/Trans_Root_ButtonElement/UIInfoButtonElement";
+        const std::string take = "Trans_WithButton/Trans_Root_ButtonElement/Viewport/Buttons/UIInfoButtonElement";
         for (auto* pool : {"Trans_CommnItems", "Trans_CareerItems"})
             for (auto& thing : std::vector(Find(pool)->Children())) {
                 if (Get<Button>("Buttons/Button_Complicate")->Interactable())

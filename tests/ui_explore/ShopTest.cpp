@@ -168,6 +168,22 @@ TEST_F(ShopTest, PricesAndAnswersAreReadToTheirEnd)
     }
 }
 
+TEST_F(ShopTest, TheLastOfManyAnswersIsReached)
+{
+    std::string answers;
+    for (char name = 'A'; name <= 'Q'; ++name)
+        answers += Format(R"({"Description": "{0}", "Funcs": [#{0}]},)", std::string(1, name));
+    answers.pop_back();
+    Enter(Goods,
+          R"({"ETriType": "OpenShop", "Options": [{"$type": "ShopSelectPanelOption", "SpeakDatas": [)" + answers + "]}]}");
+    Errors();
+    Drag("Trans_Root_ButtonElement", {0, 300});
+    Seconds(1);
+    Offer(16)->Owner()->SetName("Last");
+    Tap("Last");
+    EXPECT_THAT(Words(), ElementsAre("Q"));
+}
+
 TEST_F(ShopTest, NobodyIsLockedInByWhatIsSaid)
 {
     const char* const scripts =
