@@ -26,11 +26,10 @@ TEST_F(ShopDataTest, AShopRemembersItsStockAndPrices)
     auto visit = GameHelper::Clone(Shop);
     auto record = ShopViewRecord::Visit(visit);
     auto rope = record->ItemData->Lines[0];
-    EXPECT_EQ(record->PriceOf(*rope), 10);
     --visit->ShopItemData->Lines[0]->itemNum;
     record->Discount(rope, 0.5f);
     record->Discount(rope, 0.5f);
-    EXPECT_EQ(record->PriceOf(*rope), 3) << "the newest price counts, and halves go up";
+    EXPECT_EQ(rope->Price, 3) << "the newest price counts, and halves go up";
 
     auto& saved = BattleHelper::Record()->ShopViewRecords;
     ASSERT_EQ(saved.size(), 1u);
@@ -39,6 +38,6 @@ TEST_F(ShopDataTest, AShopRemembersItsStockAndPrices)
     auto next = GameHelper::Clone(Shop);
     record = ShopViewRecord::Visit(next);
     EXPECT_EQ(next->ShopItemData->Lines[0]->itemNum, 2);
-    EXPECT_EQ(record->PriceOf(*next->ShopItemData->Lines[0]), 3);
+    EXPECT_EQ(next->ShopItemData->Lines[0]->Price, 3);
     EXPECT_EQ(Shop->ShopItemData->Lines[0]->itemNum, 3) << "what was authored stays";
 }

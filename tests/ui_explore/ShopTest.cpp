@@ -127,6 +127,9 @@ TEST_F(ShopTest, PricesAndPagesChange)
     Choose(0);
     Shop->SetItemPrice(4);
     EXPECT_EQ(Shop->ShopItemList[0]->ItemMoney, 4) << "the newest price counts";
+    Tap("Trans_Center/Button_Left");
+    EXPECT_EQ(Shop->ShopItemList[0]->ItemMoney, 15) << "but not for others of its kind";
+    Tap("Trans_Center/Button_Right");
     auto line = Make<BuyItemData>();
     line->itemId = 5004;
     line->itemNum = 1;

@@ -46,14 +46,6 @@ Ref<ShopViewRecord> ShopViewRecord::Visit(const Ref<ShopData>& shop)
     return record;
 }
 
-float ShopViewRecord::PriceOf(const BuyItemData& line) const
-{
-    // The newest price counts: the story may lower one that it has lowered before.
-    auto set = std::find_if(DiscountItems.rbegin(), DiscountItems.rend(),
-                            [&](const SetPriceItem& item) { return item.itemId == line.itemId; });
-    return set == DiscountItems.rend() ? line.Price : set->Price;
-}
-
 void ShopViewRecord::SetPrice(const Ref<BuyItemData>& line, float price)
 {
     line->Price = price;

@@ -77,14 +77,12 @@ public:
     // What has happened there, in the words of its scripts.
     std::vector<std::string> ShopRecord;
     std::string RoleSprPath;
-    std::vector<SetPriceItem> DiscountItems;
+    std::vector<SetPriceItem> DiscountItems; // all that there were; each line has its own newest one
 
     // The record of this shop in the running world, made on the first visit. Afterwards the shop, which is the caller's
     // copy, sells what the record has left.
     static Ref<ShopViewRecord> Visit(const Ref<ShopData>& shop);
 
-    // What one piece costs here today.
-    float PriceOf(const BuyItemData& line) const;
     void SetPrice(const Ref<BuyItemData>& line, float price);
     // To the nearest whole price.
     void Discount(const Ref<BuyItemData>& line, float factor);

@@ -18,7 +18,6 @@
 #include "model/records/UnitRecordData.h"
 #include "services/LocalizationManager.h"
 #include "ui/widgets/UIImageSwitch.h"
-#include "ui_explore/shop/UIMapShopPanel.h"
 
 REGISTER_CLASS(UIMapShopItemElement);
 
@@ -68,7 +67,7 @@ void UIMapShopItemElement::FreshData(const Ref<BuyItemData>& buyData)
         return Log::Error("未读取到道具配置。id: " + ToText(buyData->itemId));
     Line = buyData;
     ItemConfig = config;
-    ItemMoney = UIMapShopPanel::Instance()->ShopRecord->PriceOf(*Line);
+    ItemMoney = Line->Price;
     const auto& tags = config->Sheet->Tag;
     const bool isWeapon = std::ranges::find(tags, "CanWeapon") != tags.end();
     for (auto& look : {Image_IconBg, Image_NoneImg, Image_Select})
