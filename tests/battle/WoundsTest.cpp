@@ -92,10 +92,13 @@ TEST_F(WoundsTest, WhoeverIsHealedInTimeLives)
     StandIn<Bandaged>();
     auto hero = BattleHelper::HeroData();
     hero->MaxHp = 20;
-    hero->Hp = 8;
-    Finish(BattleHelper::HeroInfo()->SetDamage(8));
-    EXPECT_EQ(hero->Hp, 3u);
-    EXPECT_EQ(hero->LifeState(), SevereWound);
+    for (auto [damage, expected] : {std::pair{8u, SevereWound}, {8u, NearDeath}, {20u, NearDeath}}) {
+        hero->Specialities.Clear();
+        hero->Hp = 8;
+        Finish(BattleHelper::HeroInfo()->SetDamage(damage));
+        EXPECT_EQ(hero->Hp, 3u);
+        EXPECT_EQ(hero->LifeState(), expected);
+    }
 }
 
 TEST_F(WoundsTest, ALoadKeepsWhatAFightHasLeft)

@@ -90,19 +90,22 @@ Task<> BattleRole::SetDamage(uint32_t damage)
     if (damage == 0)
         co_return;
     const uint32_t before = Data->Hp;
-    const auto isLast = [&] { return damage >= Data->MaxHp || (damage >= before && Data->LifeState() == NearDeath); };
+    const bool isOnMap = !BattleHelper::IsInBattle(); // where nobody outlives his last hit point
+    const auto isLast = [&] {
+        return damage >= Data->MaxHp || (damage >= before && (isOnMap || Data->LifeState() == NearDeath));
+    };
     std::optional<Busy> dying;
-    if (isLast() || (damage >= before && !BattleHelper::IsInBattle())) // on the map nobody outlives his last hit point
+    if (isLast())
         dying.emplace(IsDying);
     co_await Data->ChangeRoleExtraAttribute(ERoleExtraAttribute::CurrentHp, ToText(-int64_t{damage}), "");
     const auto state = Data->LifeState();
     // A wound would be a step back into life.
     if (state == Death)
         co_return;
-    if (isLast()) {
+    if (isLast() && !isOnMap) { // there he was healed meanwhile, or he would be dead by now
         co_await SetLiftState(Death);
     } else if (damage >= before) {
-        co_await SetLiftState(state == SevereWound ? NearDeath : SevereWound);
+        co_await SetLiftState(state < SevereWound ? SevereWound : NearDeath);
         co_await SetAbnormalState(EAbnormalState::Coma);
     } else if (damage >= Data->MaxHp - damage) {
         if (state != NearDeath)
