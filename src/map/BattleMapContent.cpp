@@ -10,6 +10,7 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "map/rooms/RoomPatrolWay.h"
 #include "model/records/UnitRecordData.h"
+#include "model/roles/RoleData.h"
 #include "model/saves/GameWorldRecord.h"
 #include "model/saves/SaveManager.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
@@ -194,8 +195,10 @@ void BattleMapContent::RefreshBindNpcModel()
 {
     // Friends may have come from other rooms.
     for (auto& npc : GetAllNpc())
-        if (npc->Role)
+        if (npc->Role && npc->Role->Model != npc->Model) {
             npc->Role->Model = npc->Model;
+            Forget(npc->Role->Data->ReloadBuffFX()); // a fight may have given him some states, and ended others
+        }
 }
 
 void BattleMapContent::BackRoomBgm()

@@ -1,7 +1,11 @@
 #include "battle/fight/BattleFightContent.h"
 #include "battle/fight/BattleScene.h"
+#include "core/objects/ResManager.h"
+#include "core/sheets/SkillSheets.h"
 #include "engine/text/Markup.h"
 #include "services/LocalizationManager.h"
+#include "skills/buffs/BuffHelper.h"
+#include "skills/buffs/BuffResFactory.h"
 #include "tests/core/Story.h"
 #include "tools/battles/Arena.h"
 
@@ -21,7 +25,7 @@ protected:
     ~WavesTest() override { Arena::Player = "Sensible"; }
 
     // A battle that has just begun, with nobody who decides anything.
-    Ref<BattleFightContent> Meet(int count)
+    Ref<BattleFightContent> Meet(int count, std::vector<Ref<BattleRole>> allies = {})
     {
         std::vector<Ref<BattleNpcRole>> enemies;
         for (int i = 0; i < count; ++i) {
@@ -31,7 +35,7 @@ protected:
             role->Install(data);
             enemies.push_back(role);
         }
-        Forget(GameWorld::Instance()->EnterBattle(1, {}, enemies, Make<BattleOverCheckData>(), true));
+        Forget(GameWorld::Instance()->EnterBattle(1, allies, enemies, Make<BattleOverCheckData>(), true));
         auto fight = BattleHelper::FightContent();
         Until([=] { return fight->CurrentPhase == EFightPhase::ActionStage; });
         return fight;
@@ -104,6 +108,34 @@ TEST_F(WavesTest, TheDeadMakeRoomAndTheNextOnesCome)
     EXPECT_TRUE(fight->CurWaveEnemies[1]->Model);
     Leave();
     EXPECT_EQ(BattleHelper::HeroInfo()->Model, BattleHelper::MapHero()->Model);
+}
+
+TEST_F(WavesTest, AStateIsSeenAsLongAsItLasts)
+{
+    auto row = Make<sheets::BuffStateSheet>();
+    row->Id = 999;
+    row->FX = "fx:Fire";
+    Resources::Give("Effect/Fire.json", R"({"Name": "Flames", "Transform": {}})");
+    SheetManager::Instance()->MainSheet->BuffStateSheet.Add(row);
+    ResManager::Instance()->BuffFactory->Reload();
+    const auto isSeen = [](auto& role) {
+        return std::ranges::any_of(role->Model->FxList, [](auto& fx) { return bool(fx); });
+    };
+    auto hero = BattleHelper::HeroInfo();
+    const std::vector<Ref<BattleRole>> allies{hero, AddRoom("kitchen")->Npcs[0]->Role};
+    for (auto& role : allies) {
+        Finish(BuffHelper::AddBuff(role, role, row->Id, ""));
+        Until([&] { return isSeen(role); });
+    }
+    Meet(1, allies);
+    Until([&] { return isSeen(allies[1]); });
+    Finish(BuffHelper::RemoveBuff(allies[1], row->Id));
+    EXPECT_FALSE(isSeen(allies[1]));
+    Leave();
+    EXPECT_FALSE(isSeen(allies[1]));
+    Until([&] { return isSeen(hero); });
+    Finish(hero->ReplaceData(1, false, false));
+    EXPECT_FALSE(isSeen(hero)) << "that was somebody else";
 }
 
 } // namespace

@@ -135,14 +135,20 @@ TEST_F(HeroRoleModelTest, WhoeverIsDisguisedStandsWhereHeStood)
 
 TEST_F(HeroRoleModelTest, AFightLeavesWhatLastsAsItWas)
 {
-    SheetManager::Instance()->MainSheet->BuffStateSheet.Find(201)->FX = "fx:FX/SearchTip/FX_Searchtip,position:top";
+    SheetManager::Instance()->MainSheet->BuffStateSheet.Find(201)->FX = "fx:Halo,position:top";
+    Resources::Give("Effect/Halo.json", R"({"Name": "Halo", "Transform": {}})");
     Begin();
-    auto shown = [] { return std::ranges::count_if(Hero()->Model->FxList, [](auto& effect) { return bool(effect); }); };
+    auto shown = [] {
+        auto& head = Hero()->Model->Trans_Head->Owner()->Children();
+        return std::ranges::count_if(head, [](auto& effect) { return !effect->Children().empty(); });
+    };
     Finish(BuffHelper::AddBuff(BattleHelper::HeroInfo(), BattleHelper::HeroInfo(), 201, ""));
-    Until([&] { return shown() == 1; });
-    Finish(GameWorld::Instance()->ExitBattle());
-    Frames(5);
-    EXPECT_EQ(shown(), 1);
+    for (int fights = 0; fights < 2; ++fights) { // during the first its picture still comes
+        Finish(GameWorld::Instance()->ExitBattle());
+        Until([&] { return shown() > 0; });
+        Frames(5);
+        EXPECT_EQ(shown(), 1);
+    }
 }
 
 TEST_F(HeroRoleModelTest, WhatIsNearOffersItself)

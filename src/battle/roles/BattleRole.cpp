@@ -136,4 +136,5 @@ Task<> BattlePlayerRole::ReplaceData(int32_t id, bool isInheritAttr, bool isInhe
     }
     if (auto panel = UIMapPanel::Existing())
         panel->UpdataHeroInfoDisPlay();
+    co_await data->ReloadBuffFX(); // what the other one had isn't seen on him
 }

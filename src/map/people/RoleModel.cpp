@@ -132,15 +132,19 @@ Task<> RoleModel::PlayFx(std::string name, bool isLoop, ERolePointType point)
                 PutAway(Copy);
         }
     };
+    // What lasts may be over before its picture is there: from now on this stands for it.
+    Ref<SceneObject> lasting;
+    if (isLoop)
+        FxList.push_back(lasting = SceneObject::Create(name.substr(name.rfind('/') + 1), PointOf(point)->Owner()));
     auto effect = std::make_shared<Effect>();
     co_await GameHelper::Alloc<SceneObject>("Effect/" + name,
                                             [effect](Ref<SceneObject> copy) { effect->Copy = std::move(copy); });
-    if (!effect->Copy)
+    if (!effect->Copy || (isLoop && !lasting))
         co_return;
     GameHelper::SetLayer(effect->Copy->Trans(), "RoleBuff");
-    GameHelper::RestTransform(effect->Copy->Trans(), PointOf(point));
+    GameHelper::RestTransform(effect->Copy->Trans(), isLoop ? lasting->Trans() : PointOf(point));
     if (isLoop)
-        FxList.push_back(std::exchange(effect->Copy, nullptr));
+        effect->Copy = nullptr;
     else
         co_await Seconds(1.5f);
 }
@@ -151,7 +155,7 @@ void RoleModel::PutFxAway()
 {
     for (auto& fx : std::exchange(FxList, {}))
         if (fx)
-            PutAway(fx.Lock());
+            fx->Destroy();
 }
 
 Task<> RoleModel::ShowComaTip()
