@@ -212,6 +212,62 @@ TEST_F(BattleRoomTest, RoomsThatSharedATemplateMayHaveOneEach)
     Errors();
 }
 
+// A room is rebuilt: clock and sign hang elsewhere, the chair has another name, and nobody walks upstairs any more.
+TEST_F(BattleRoomTest, WhoeverWasInARoomIsThereWhenItWasRebuilt)
+{
+    auto& path = Resources::Load<StageConfig>("GameModule/Chapter1/Shore")->Data->Rooms[1]->ArtPath;
+    for (std::string name : {"Parlour", "Rebuilt"}) {
+        const bool isOld = name == "Parlour";
+        GiveRoom(name, "yard door",
+                 Format(R"({"Name": "Clock", "Transform": {"Position": [{0}, 0, 0]},
+                        "MapNodeElement": {"Key": "clock", "SeekerLayer": "{1}"}},
+                     {"Name": "Sign", "Transform": {"Position": [{0}, 0, 0]}},
+                     {"Name": "Wind", "SceneObjectSwingManager": {"_swingElements": [{"Root": "../Sign",
+                        "SwingConfigElements": [{"Direction": "Left", "ChangeRate": 0.1, "MaxMoveDistance": 0.3}]}]}},
+                     {"Name": "Cat", "MapNodeElement": {"Key": "cat"}})",
+                        isOld ? 1 : 2, isOld ? "Hight" : "Base"),
+                 "", {Format(R"({"Name": "{0}", "RoomPerformanceStatus": {"Key": "{0}"}})", isOld ? "Chair" : "Sofa"), ""});
+    }
+    Begin();
+    Node("cat")->Trans()->SetPosition({-1, 0, 0});
+    Finish(BattleHelper::MapHero()->EnterRoom(Room("parlour"), {}, false));
+    Finish(BattleHelper::MapHero()->UsePerformanceStatus("Chair"));
+    BattleHelper::MapHero()->SetSeekerLayer(ESeekerType::Hight);
+    auto sign = [] { return Room("parlour")->RoomArt->Owner()->Find("TimeLine/DesignRoot/Common/Sign"); };
+    Seconds(2);
+    EXPECT_NEAR(sign()->Trans()->Position().X, 0.7f, 0.001f) << "in the wind";
+    path = "Rooms/Rebuilt";
+    SaveAndLoad();
+    EXPECT_EQ(Node("clock")->Trans()->Position().X, 2);
+    EXPECT_EQ(Node("clock")->SeekerLayer, ESeekerType::Base) << "or he couldn't reach it";
+    EXPECT_EQ(Node("cat")->Trans()->Position().X, -1) << "it had gone there by itself";
+    Seconds(2);
+    EXPECT_NEAR(sign()->Trans()->Position().X, 1.7f, 0.001f);
+    ASSERT_TRUE(BattleHelper::MapHero());
+    EXPECT_TRUE(Room("parlour")->IsActive());
+    Finish(Room("parlour")->SwitchBranch(1, true));
+    EXPECT_TRUE(BattleHelper::MapHero()->Owner()->IsActiveInTree()) << "the chair had stood in the other variant";
+    const float before = BattleHelper::MapHero()->Trans()->Position().X;
+    for (int i = 0; i < 25; ++i) {
+        BattleHelper::MapHero()->HeroMove(1, 0);
+        Frames();
+    }
+    EXPECT_GT(BattleHelper::MapHero()->Trans()->Position().X, before + 0.5f);
+    Errors();
+}
+
+TEST_F(BattleRoomTest, WhoeverHadGoneToARoomThatHasLeftIsHomeAgain)
+{
+    Begin();
+    Finish(Tamsin()->EnterRoom(Room("parlour"), {}, false));
+    Resources::Load<StageConfig>("GameModule/Chapter1/Shore")->Data->Rooms[1]->ArtPath = "Rooms/Gone";
+    SaveAndLoad();
+    ASSERT_TRUE(Tamsin());
+    EXPECT_EQ(Tamsin()->Trans()->Position().X, 1);
+    EXPECT_TRUE(Tamsin()->Owner()->IsActiveInTree());
+    Errors();
+}
+
 // Whoever had nothing to say, or something else, has it in the next edition; but what a step has made of him he stays.
 TEST_F(BattleRoomTest, PeopleFollowTheScriptThatTheirPlaceHasNow)
 {

@@ -149,7 +149,10 @@ private:
         _notes.Member("Active", object->IsActive());
         _notes.Member("Layer", object->Layer());
         _notes.Enter("Transform");
-        WritePart(object->Trans(), nullptr);
+        if (object->IsWhereItWasMade())
+            _notes.Member("$n", _writer.NumberOf(object->Trans()));
+        else
+            WritePart(object->Trans(), nullptr);
         _notes.Leave();
         _notes.Enter("Parts");
         _notes.PutList();
@@ -303,11 +306,22 @@ private:
         return _pieces[number].Objects[index];
     }
 
+    bool HasPiece(const Value& value) const
+    {
+        auto number = static_cast<size_t>(value["Piece"].AsInt(-1));
+        return number < _pieces.size() && !_pieces[number].Objects.empty();
+    }
+
     Ref<SceneObject> ReadObject(const Value& value, const Ref<SceneObject>& parent)
     {
         auto object = Find(value, true);
-        if (!object)
+        if (!object) {
+            // Whoever had come there from elsewhere, like a guest on a chair, is still in the room.
+            if (parent && HasPiece(value))
+                for (auto& child : value["Children"].AsList())
+                    ReadObject(child, parent);
             return nullptr;
+        }
         Move(object, parent);
         object->_active = value["Active"].AsBool(object->_active);
         object->_layer = std::clamp(static_cast<int>(value["Layer"].AsInt(object->_layer)), 0, 31);

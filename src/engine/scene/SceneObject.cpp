@@ -207,6 +207,22 @@ std::string SceneObject::Path(const Ref<SceneObject>& from) const
 
 std::string SceneObject::PlaceInTemplate() const { return _node ? _node->Place() : ""; }
 
+bool SceneObject::IsWhereItWasMade() const
+{
+    if (!_node || !_parent || _parent->_node != _node->Parent || _node->IsRect)
+        return false;
+    auto is = [this](const char* field, Vec3 now, Vec3 made) {
+        auto& list = _node->Transform[field].AsList();
+        float* parts[] = {&made.X, &made.Y, &made.Z};
+        for (size_t i = 0; i < list.size() && i < 3; ++i)
+            *parts[i] = static_cast<float>(list[i].AsReal());
+        return now == made;
+    };
+    auto& place = *_transform.Raw();
+    return place.IsAdrift || (is("Position", place.LocalPosition(), {}) && is("Angles", place.LocalAngles(), {}) &&
+                              is("Scale", place.LocalScale(), {1, 1, 1}));
+}
+
 // A save makes the template again, and has to know what is no longer there.
 void SceneObject::NoteGone() const
 {

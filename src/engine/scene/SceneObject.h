@@ -102,6 +102,9 @@ public:
     // Its place in the template that it was made of, wherever it stands now: "Design/Node#1" is the second "Node" there.
     // Empty for the root of a template and for what was made in code.
     std::string PlaceInTemplate() const;
+    // Nobody has moved it since. Then saves leave its place to the template, which may have another one for it in the next
+    // edition: a door in a wall that has gone would lead nowhere.
+    bool IsWhereItWasMade() const;
 
     // Ends the tasks of everything from here down. Pools call it for what they take back.
     void EndTasks();

@@ -35,6 +35,9 @@ public:
     void SetPose(const Affine& world);
     Affine LocalPose() const { return Affine::From(LocalPosition(), _angles, _scale); }
 
+    // Somebody moves it all the time, about the place that its template has for it.
+    bool IsAdrift = false;
+
     // Local position and angles 0, scale 1.
     void Reset();
 

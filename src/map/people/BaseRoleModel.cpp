@@ -394,6 +394,8 @@ void BaseRoleModel::OnTriggerEvent(ENpcTriggerType type)
 void BaseRoleModel::Reload()
 {
     FindParts();
+    if (!Owner()->IsWhereItWasMade() && !GetPathGraph())
+        SetSeekerLayer(ESeekerType::Base); // the floor that he has gone to has left the room since
     TriggerAuthority = ETriggerAuthority::MoveTrigger;
     CurrentRecordData->IsPlotMove = false;
     if (const float usual = std::exchange(_usualSpeed, 0); usual > 0 && PathFind)

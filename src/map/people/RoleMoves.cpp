@@ -282,7 +282,10 @@ Task<> BaseRoleModel::LeaveSpot()
     for (size_t i = 0; record && i < record->Rooms.size(); ++i)
         if (auto spot = FindSpot(record->Rooms[i], key))
             co_await spot->Cancel(Ref<BaseRoleModel>(this));
-    // The place may be gone, with another variant of the room.
-    if (PerformanceStateName == key)
-        PerformanceStateName.clear();
+    // The place may be gone, with another variant of the room or since a save.
+    if (PerformanceStateName != key)
+        co_return;
+    PerformanceStateName.clear();
+    if (Hero() && record)
+        Owner()->SetParent(record->MapRoot->Owner(), true); // or he would go with what it stood on
 }

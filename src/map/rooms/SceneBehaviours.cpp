@@ -73,8 +73,10 @@ void SceneObjectSwingManager::OnStarted()
         _moveTriggerDistance = 0.1f;
     for (auto& element : _swingElements) {
         Complete(element.SwingConfigElements);
-        if (element.Root)
+        if (element.Root) {
             element.InitPos = element.Root->LocalPosition();
+            element.Root->IsAdrift = true;
+        }
     }
 }
 
@@ -140,6 +142,7 @@ void SceneObjectFollowHero::OnLate()
     if (CurrentType != FollowType::X)
         place.Y = point->Position().Y;
     Trans()->SetPosition(place);
+    Trans()->IsAdrift = true;
 }
 
 void SceneObjectFollowHero::Describe(Fields& f)

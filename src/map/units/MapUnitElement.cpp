@@ -49,6 +49,13 @@ Task<> MapUnitElement::Install(Ref<BattleRoom> room)
     return {};
 }
 
+void MapUnitElement::Reload()
+{
+    if (SeekerLayer == ESeekerType::None)
+        SeekerLayer = ESeekerType::Base;
+    ReloadFx();
+}
+
 Task<> MapUnitElement::UnInstall()
 {
     RemoveHint();
@@ -180,4 +187,13 @@ void MapUnitElement::RemoveFxElement(const std::string& name)
         view->FxRecords.erase(record);
 }
 
-FIELDS_OF(MapUnitElement, Component, RoomKey, SeekerLayer, InteractiveTip, RunWorldState)
+void MapUnitElement::Describe(Fields& f)
+{
+    Component::Describe(f);
+    f("RoomKey", RoomKey);
+    // Saves leave the floor to the template with the place.
+    if (f.IsReading() || f.Use() != Saved || !Owner() || !Owner()->IsWhereItWasMade())
+        f("SeekerLayer", SeekerLayer);
+    f("InteractiveTip", InteractiveTip);
+    f("RunWorldState", RunWorldState);
+}
