@@ -295,6 +295,15 @@ TEST_F(BattleRoomTest, PeopleFollowTheScriptThatTheirPlaceHasNow)
     reuben()->LinkData->ModelData = place->ModelData = before;
     SaveAndLoad();
     EXPECT_EQ(reuben()->LinkData->ModelData, before);
+    // Who only looked different in the edition before does.
+    reuben()->LinkData->Model = reuben()->Owner()->Get<MapNpcLink>()->CurrentData->Model;
+    SaveAndLoad();
+    EXPECT_EQ(reuben()->LinkData->ModelData, now);
+    // So does who had become somebody else and kept its script, when that has moved.
+    reuben()->LinkData->Model = Template::Load("Charator/Prefabs/Model_Reuben");
+    reuben()->LinkData->ModelData = reuben()->Owner()->Get<MapNpcLink>()->CurrentData->ModelData = nullptr;
+    SaveAndLoad();
+    EXPECT_EQ(reuben()->LinkData->ModelData, now);
 }
 
 TEST_F(BattleRoomTest, OnlyWhoeverCanBeReachedIsNear)

@@ -45,9 +45,7 @@ void MapNpcLink::Describe(Fields& f)
         CurrentData->Model = authored->Model;
     if (!CurrentData->AIConifg)
         CurrentData->AIConifg = authored->AIConifg;
-    ScriptBefore = CurrentData->ModelData;
-    if (CurrentData->Model == authored->Model) // else he had become somebody else
-        CurrentData->ModelData = authored->ModelData;
+    ScriptNow = authored->ModelData;
 }
 
 RECORD_FIELDS_OF(RoleBindComponent::BindData, Key, Link, Option_Switch)

@@ -13,7 +13,7 @@ public:
     std::vector<Weak<SceneObject>> Trans_Nodes;
     Ref<NpcLinkData> CurrentData;
     Weak<RoleModel> CurrentRoleModel;
-    Ref<NPCModelData> ScriptBefore; // the one that he had here when the save was written
+    Ref<NPCModelData> ScriptNow; // after a load; CurrentData still has that of the save
 
     void CreateModel();
     void DeleteModel();

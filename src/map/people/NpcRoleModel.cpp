@@ -94,13 +94,16 @@ Task<> NpcRoleModel::UnInstall()
     return {};
 }
 
-// After a load he has the script that his place has now, unless a step had given him another.
+// After a load he has the script that his place has now, unless a step had given him another or made somebody else of him.
 static void FollowScript(NpcLinkData& data, const MapNpcLink& place)
 {
     auto pathOf = [](const Ref<NPCModelData>& script) { return script ? script->Path() : ""; };
-    auto now = place.CurrentData ? place.CurrentData->ModelData : nullptr;
-    if (!pathOf(now).empty() && pathOf(data.ModelData) == pathOf(place.ScriptBefore))
-        data.ModelData = now;
+    auto there = place.CurrentData;
+    const bool isSomebodyElse = data.Model && data.Model != there->Model;
+    if (pathOf(place.ScriptNow).empty() || (isSomebodyElse && there->ModelData))
+        return;
+    if (pathOf(data.ModelData) == pathOf(there->ModelData))
+        data.ModelData = there->ModelData = place.ScriptNow;
 }
 
 void NpcRoleModel::Reload()
