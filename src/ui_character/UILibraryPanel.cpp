@@ -189,7 +189,8 @@ void UILibraryPanel::FreshCards(bool isLoad, bool isEnterLib)
     Button_CreateRole->Owner()->SetActive(isEnterLib || (!isLoad && isOwnAllowed));
     if (isEnterLib) {
         for (auto& role : hall->HallData->LibraryRoles)
-            AddCard(role);
+            if (role->BelongKey == 0 || HallWorld::HasStory(role->BelongKey))
+                AddCard(role);
     } else if (isLoad && module) {
         for (auto& role : hall->HallData->LibraryRoles)
             if (role->InModuleId == module->Id && SaveManager::Instance()->CheckIsHaveSaveData(role->SaveKey))
@@ -222,7 +223,8 @@ void UILibraryPanel::AddPlayers()
         const bool isFitting = std::ranges::find(row->CanUseCareers, role->BaseData->ProfId) != row->CanUseCareers.end();
         const bool isFree = role->BelongKey == 0 || role->BelongKey == module->Id;
         // Whoever has finished a story is back from it.
-        const bool isBack = std::ranges::find(role->Experience, role->InModuleId) != role->Experience.end();
+        const bool isBack = std::ranges::find(role->Experience, role->InModuleId) != role->Experience.end() ||
+                            !HallWorld::HasStory(role->InModuleId);
         if (isFitting && isFree && std::ranges::find(own, role) == own.end())
             AddCard(role, role->InModuleId != 0 && role->InModuleId != module->Id && !isBack);
     }

@@ -297,6 +297,41 @@ TEST_F(IntoStoryTest, SomebodyNewIsMadeAndGoesToo)
     EXPECT_EQ(hero->Attribute.POW(), made->Attribute.POW());
 }
 
+TEST_F(IntoStoryTest, NobodyIsKeptInAStoryThatHasLeftTheGame)
+{
+    EnterHall();
+    const int32_t other = 101, gone = 102;
+    auto& stories = SheetManager::Instance()->MainSheet->StoryModuleSheet;
+    auto add = [&](int32_t belongsTo, int32_t isIn) {
+        auto role = Make<RoleLibraryData>();
+        role->BelongKey = belongsTo;
+        role->InModuleId = isIn;
+        role->SaveRecord->AutoSave->IsEmpty = false;
+        role->BaseData->ProfId = stories.Find(1)->CanUseCareers.front();
+        HallWorld::Instance()->HallData->LibraryRoles.push_back(role);
+    };
+    add(0, gone);
+    EXPECT_FALSE(SaveManager::Instance()->FindLastPlayed()) << "nothing to go on with";
+    add(gone, gone);
+    add(0, other);
+    auto row = Make<sheets::StoryModuleSheet>();
+    row->Id = other;
+    stories.Add(row);
+
+    auto& cards = UILibraryPanel::Instance()->RolesCards;
+    Tap("HallScene/Library_Button");
+    WaitFor("UILibraryPanel/Anim_Content");
+    EXPECT_EQ(cards.size(), 3u) << "whom the story had brought has gone with it";
+    Press(EKey::Escape);
+    Seconds(0.5f);
+    OpenStory();
+    Tap("StartButton/Button_New");
+    WaitFor("UILibraryPanel/Anim_Content");
+    ASSERT_EQ(cards.size(), 3u);
+    EXPECT_FALSE(cards[1]->IsLock);
+    EXPECT_TRUE(cards[2]->IsLock);
+}
+
 TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
 {
     EnterHall();

@@ -69,6 +69,12 @@ void HallWorld::FreshModules()
 
 bool HallWorld::IsInHall() { return !GameWorld::HasInstance(); }
 
+bool HallWorld::HasStory(int32_t moduleId)
+{
+    auto tables = SheetManager::Instance()->MainSheet;
+    return tables && tables->StoryModuleSheet.Find(moduleId);
+}
+
 Ref<StoryModuleData> HallWorld::GetCurrentModule() const
 {
     return FindFirst(HallData, &GameHallData::StoryModules, [&](auto& module) { return module.Id == CurrentModuleId; });

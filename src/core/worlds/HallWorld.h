@@ -32,6 +32,8 @@ public:
 
     // No story is running.
     static bool IsInHall();
+    // It may have left the game with the last edition. Then nobody is on the way in it any more, nor can go on with it.
+    static bool HasStory(int32_t moduleId);
     // These give none where nothing fits.
     Ref<StoryModuleData> GetCurrentModule() const;
     Ref<RoleLibraryData> GetCurrentRole() const;

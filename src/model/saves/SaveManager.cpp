@@ -438,7 +438,8 @@ Ref<RoleLibraryData> SaveManager::FindLastPlayed() const
     int64_t latest = 0;
     if (auto hall = HallWorld::Instance()->HallData)
         for (auto& role : hall->LibraryRoles)
-            if (auto save = FindNearistSave(role->SaveKey); save && (!last || save->SaveTime > latest)) {
+            if (auto save = FindNearistSave(role->SaveKey);
+                save && HallWorld::HasStory(role->InModuleId) && (!last || save->SaveTime > latest)) {
                 last = role;
                 latest = save->SaveTime;
             }
