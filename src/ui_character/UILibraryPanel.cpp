@@ -20,6 +20,7 @@
 #include "services/OnTap.h"
 #include "story/StoryModuleData.h"
 #include "story/UIModuleDetailsPanel.h"
+#include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/hall/UIHallPanel.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui/messages/UIMsgHintPanel.h"
@@ -297,7 +298,8 @@ void UILibraryPanel::_OnMakeSureClick()
         return;
     if (!IsEnterSaveData && card->IsLock) {
         // The guide himself would speak behind this page.
-        Forget(UIMsgHintPanel::Instance()->ShowPopup("hall_npc_cantuse", false));
+        if (auto guide = UIHallNpcDialogPanel::Existing())
+            Forget(UIMsgHintPanel::Instance()->ShowPopup(guide->LineAbout(EHallNpcState::CantUse), false));
         return;
     }
     if (IsEnterSaveData) {

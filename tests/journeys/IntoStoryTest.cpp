@@ -17,6 +17,8 @@
 #include "services/LocalizationManager.h"
 #include "story/StoryModuleData.h"
 #include "tests/journeys/Screens.h"
+#include "ui/hall/HallAIConfig.h"
+#include "ui/hall/UIHallNpcDialogPanel.h"
 #include "ui/settings/UISaveElements.h"
 #include "ui/settings/UISavePanel.h"
 #include "ui_character/SkillElements.h"
@@ -359,6 +361,10 @@ TEST_F(IntoStoryTest, SomebodyIsReadAboutBeforeHeIsChosen)
     }
     UILibraryPanel::Instance()->RolesCards[0]->_OnSelectClick();
     EXPECT_TRUE(Sees(past));
+    UILibraryPanel::Instance()->RolesCards[0]->IsLock = true;
+    UIHallNpcDialogPanel::Instance()->Data->HallNpcDialogDir[EHallNpcState::CantUse] = "等她回来。";
+    Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Right/BG/Buttons/Button_MakeSureToUse");
+    EXPECT_EQ(ReadText("UIMsgHintPanel"), "等她回来。");
     Tap("UILibraryPanel/Anim_Content/Trans_ChooseRole/Left/Trans_CardMessage/Card/Down/Button_RoleDetails");
     WaitFor("UICharacterInfoPanel/Trans_Character");
     EXPECT_FALSE(Sees("UILibraryPanel/Anim_Content"));

@@ -13,7 +13,7 @@ REGISTER_CLASS(UIHallNpcDialogPanel);
 namespace {
 
 constexpr float MoveSeconds = 0.3f; // of the slip of paper, in and out
-constexpr float LetterSeconds = 0.06f;
+constexpr float LetterSeconds = 0.05f;
 
 } // namespace
 
@@ -34,11 +34,15 @@ void UIHallNpcDialogPanel::Initialize()
 
 void UIHallNpcDialogPanel::Uninitialize() { InputListenerManager::UnRegisterTouchUpEvent(Ref(this)); }
 
+std::string UIHallNpcDialogPanel::LineAbout(EHallNpcState state) const
+{
+    return Data ? Data->HallNpcDialogDir.ValueOr(state, "") : "";
+}
+
 void UIHallNpcDialogPanel::Run(EHallNpcState state)
 {
-    auto* key = Data ? Data->HallNpcDialogDir.Find(state) : nullptr;
-    if (key)
-        Run(Localized(*key));
+    if (const auto key = LineAbout(state); !key.empty())
+        Run(Localized(key));
     else
         Log::Error("The guide of the hall has nothing to say about " + EnumText(state));
 }

@@ -18,6 +18,8 @@ public:
 
     virtual void Run(EHallNpcState state);
     virtual void Run(const std::string& text);
+    // The key of what there is to say about it; empty for nothing.
+    std::string LineAbout(EHallNpcState state) const;
 
     void Initialize() override;
     void Uninitialize() override;
