@@ -169,6 +169,33 @@ TEST_F(TalkTest, AQuestionStaysWhateverSomebodyTreadsOn)
     EXPECT_THAT(Words(), ElementsAre("creak", "yes"));
 }
 
+TEST_F(TalkTest, NobodyWalksThroughWhomHeTalksWith)
+{
+    Finish(UIRoot::CreateInstance());
+    Finish(UIOptionOperationPanel::CreateInstance());
+    auto menu = UIOptionOperationPanel::Instance();
+    auto hero = BattleHelper::MapHero();
+    Tamsin()->LinkData->ModelData->PosData = {.IsAuthored = true, .Pos = {-0.6f, 0, 0}};
+    const struct
+    {
+        bool IsSeated;
+        float From, Stands;
+    } cases[] = {{false, -0.4f, -0.6f}, {false, 0.4f, 0.6f}, {true, 0.4f, -0.6f}};
+    for (auto& [isSeated, from, stands] : cases) {
+        const Vec3 there = Tamsin()->Trans()->Position();
+        Tamsin()->PerformanceStateName = isSeated ? "bench" : "";
+        hero->Trans()->SetPosition(there + Vec3(from, 0));
+        hero->CurrentNestElement = Tamsin();
+        auto talk = Make<OperationViewData>();
+        talk->Options.emplace_back();
+        auto asked = menu->Open(Tamsin(), talk, true);
+        Frames(2);
+        menu->SetActionData(menu->Data->Options[0]);
+        Finish(std::move(asked));
+        EXPECT_NEAR(hero->Trans()->Position().X, there.X + stands, 0.15f);
+    }
+}
+
 // As when the clock strikes, and asks him who looks at it.
 TEST_F(TalkTest, WhatHeStandsAtMayAskHim)
 {

@@ -93,6 +93,21 @@ TEST_F(WalksTest, HeFollowsAHeroWhoWalksOn)
     EXPECT_LT(Distance(Hero->Trans()->Position(), Tamsin()->Trans()->Position()), 1);
 }
 
+TEST_F(WalksTest, WhoeverComesToADoorStaysOnHisSide)
+{
+    Hero->Trans()->SetPosition(Node("well")->Trans()->Position());
+    auto graph = Hero->GetPathGraph();
+    Vec3 door = Hero->Trans()->Position();
+    while (graph->IsWalkable(door))
+        door.Y += 0.05f;
+    Hero->Trans()->SetPosition(door);
+    for (float side : {-1.0f, 1.0f}) {
+        Tamsin()->Trans()->SetPosition(door + Vec3(side * 1.5f, -0.3f));
+        Run(R"({"$type": "NpcMoveHeroNearby", "SetTarNpc": true, "TarNpcKey": "tamsin"})");
+        EXPECT_NEAR(X(Tamsin()), door.X + side * 0.9f, 0.15f);
+    }
+}
+
 TEST_F(WalksTest, AScriptMayGoOnMeanwhile)
 {
     const float speed = Tamsin()->PathFind->MaxSpeed;

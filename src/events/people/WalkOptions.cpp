@@ -1,5 +1,4 @@
 #include "core/config/BattleConfig.h"
-#include "engine/ways/GridGraph.h"
 #include "events/people/People.h"
 #include "map/rooms/BattleArtRoomDoor.h"
 #include "model/roles/RoleData.h"
@@ -102,17 +101,6 @@ class NpcMoveHeroNearby final : public BaseOption
     Vec3 Offest;
     FIELDS(BaseOption, SetTarNpc, TarNpcKey, SetTarPos, Offest)
 
-    // On the side that he comes from, unless the floor ends there: whoever talks stands before the other, not in him.
-    static Vec3 PlaceBefore(const HeroRoleModel& hero, const NpcRoleModel& npc)
-    {
-        constexpr float apart = 0.9f;
-        const Vec3 there = hero.Trans()->Position();
-        const float side = npc.Trans()->Position().X < there.X ? -apart : apart;
-        auto graph = npc.GetPathGraph();
-        const Vec3 near = there + Vec3(side, 0);
-        return graph && !graph->IsWalkable(near) ? there - Vec3(side, 0) : near;
-    }
-
     Task<> Run(Ref<MapUnitElement> unit) override
     {
         auto npc = SetTarNpc ? BattleHelper::GetTarNpcModel(TarNpcKey) : unit->Npc();
@@ -121,13 +109,14 @@ class NpcMoveHeroNearby final : public BaseOption
             co_return;
         if (SetTarPos)
             co_return co_await npc->AutoMoveToPos(hero->Trans()->Position() + Offest, ETriggerAuthority::OnlyMove, -1);
-        constexpr float close = 0.05f;
+        constexpr float apart = 0.9f, close = 0.05f;
         // Where no scene holds the hero, he may have walked on meanwhile.
         for (std::optional<Vec3> there; there != hero->Trans()->Position();) {
             if (auto room = npc->Room(); !room || !room->IsActive())
                 co_return;
             there = hero->Trans()->Position();
-            co_await npc->AutoMoveToPos(PlaceBefore(*hero, *npc), ETriggerAuthority::OnlyMove, close);
+            co_await npc->AutoMoveToPos(hero->PlaceBeside(npc->Trans()->Position(), {apart, 0}),
+                                        ETriggerAuthority::OnlyMove, close);
             if (!npc || !hero)
                 co_return;
         }

@@ -77,6 +77,8 @@ public:
     // Not once he is there, nor when he was given another one.
     bool IsOnWay(uint32_t number) const;
     void FindNearestUnit();
+    // Where somebody stands who talks with him: on the side that he comes from, unless the floor ends there.
+    Vec3 PlaceBeside(Vec3 from, Vec3 offset) const;
     // Not where nobody sees it.
     bool CanWalk() const;
     bool CheckDetectionTarget(const Ref<BaseRoleModel>& role) const;

@@ -2,6 +2,7 @@
 #include "core/helpers/BattleHelper.h"
 #include "core/worlds/GameWorld.h"
 #include "engine/base/Random.h"
+#include "engine/ways/GridGraph.h"
 #include "engine/ways/PathFollower.h"
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
@@ -69,6 +70,16 @@ bool BaseRoleModel::CanWalk() const
     auto fight = BattleHelper::FightContent();
     return Owner()->IsActiveInTree() ||
            (fight ? fight->CurrentResult == EFightResult::None : GameWorld::Instance()->IsWaitBattleOverCheck);
+}
+
+Vec3 BaseRoleModel::PlaceBeside(Vec3 from, Vec3 offset) const
+{
+    constexpr float step = 0.2f; // whoever stands in a door isn't quite on the floor
+    const Vec3 here = Trans()->Position();
+    const float apart = from.X < here.X ? -std::abs(offset.X) : std::abs(offset.X);
+    auto graph = GetPathGraph();
+    const Vec3 near = here + Vec3(apart, offset.Y);
+    return graph && !graph->NearestNode(near, ENodes::Walkable, step) ? here + Vec3(-apart, offset.Y) : near;
 }
 
 Task<> BaseRoleModel::AutoMoveToPos(Vec3 targetPos, ETriggerAuthority authority, float setEndReachedDistance)

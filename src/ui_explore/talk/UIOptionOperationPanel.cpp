@@ -91,12 +91,19 @@ Ref<OperationViewData> OptionsAfterTag(const Ref<MapUnitElement>& element)
 // Where the hero stands to deal with the unit.
 Vec3 PlaceFor(const HeroRoleModel& hero, const Ref<MapUnitElement>& unit)
 {
+    const Vec3 here = hero.Trans()->Position();
     const TransPosData* place = nullptr;
-    if (auto npc = unit->Npc(); npc && npc->LinkData && npc->LinkData->ModelData)
+    auto npc = unit->Npc();
+    if (npc && npc->LinkData && npc->LinkData->ModelData)
         place = &npc->LinkData->ModelData->PosData;
     else if (auto node = unit->Node(); node && node->NodeData)
         place = &node->NodeData->PosData;
-    return place && place->IsAuthored ? BattleHelper::GetDataPos(*place, unit->Trans()) : hero.Trans()->Position();
+    if (!place || !place->IsAuthored)
+        return here;
+    // Nobody walks through somebody to his other side; but a seat has its own.
+    if (npc && !place->IsWorld && npc->PerformanceStateName.empty())
+        return npc->PlaceBeside(here, place->Pos);
+    return BattleHelper::GetDataPos(*place, unit->Trans());
 }
 
 } // namespace
