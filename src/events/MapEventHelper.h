@@ -7,12 +7,12 @@
 
 namespace MapEventHelper {
 
-// In order; the first condition that fails ends it. An empty list holds.
+// In order; the first condition that fails ends it, and so does one whose class nobody knows. An empty list holds.
 template <class C>
 bool IsReach(const std::vector<Ref<C>>& checks, const Ref<MapUnitElement>& element)
 {
     for (auto& check : checks)
-        if (!check->IsReach(element))
+        if (!check || !check->IsReach(element))
             return false;
     return true;
 }

@@ -79,6 +79,7 @@ TEST_F(RunnersTest, TheFirstCheckThatFailsEndsTheList)
     auto first = Make<Check>(), second = Make<Check>(false), third = Make<Check>();
     EXPECT_FALSE(BattleHelper::TriggerChecks({first, second, third}, Kitchen->Nodes[0].Lock()));
     EXPECT_EQ(third->Asked, 0);
+    EXPECT_FALSE(BattleHelper::TriggerChecks({first, nullptr}, Kitchen->Nodes[0].Lock())) << "its class is misspelled";
     EXPECT_TRUE(BattleHelper::TriggerChecks({}, nullptr));
 }
 
