@@ -203,6 +203,19 @@ TEST_F(DialogueTest, WhereNothingLeadsOnItEndsWithItsScript)
     }
 }
 
+TEST_F(DialogueTest, WithoutPagesItHasWhatItsScriptAdds)
+{
+    _branch->Contents = {nullptr};
+    std::optional<MapEventHelper::Telling> script(std::in_place);
+    Finish(Open());
+    Forget(_panel->ShowDialogContent(nullptr, false, "well?"));
+    Read("well?");
+    script.reset();
+    Frames(2);
+    EXPECT_FALSE(_panel->IsOpen);
+    EXPECT_EQ(Errors().size(), 2u);
+}
+
 TEST_F(DialogueTest, AQuestionStaysUntilItIsAnswered)
 {
     AddPage("well?")->Options = {Answer("yes")};

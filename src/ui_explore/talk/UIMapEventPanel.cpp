@@ -135,7 +135,9 @@ Task<> UIMapEventPanel::Open(Ref<BranchContent> branch, Ref<MapUnitElement> unit
     _said = branch->Contents.empty() ? nullptr : branch->Contents.front();
     co_await OpenAnim();
     if (_opening.Is(opening))
-        co_await ShowSessionContent(branch->Contents.empty() ? nullptr : branch->Contents.front());
+        co_await ShowSessionContent(_said);
+    if (_opening.Is(opening) && !_said)
+        Forget(EndWithScript(opening, _pages)); // there is no first page to go on from
 }
 
 Task<> UIMapEventPanel::Close()
