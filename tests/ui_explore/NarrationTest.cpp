@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "events/flow/CallbackOption.h"
+#include "services/AudioManager.h"
 #include "services/InputListenerManager.h"
 #include "tests/core/Story.h"
 #include "ui/UIRoot.h"
@@ -181,13 +182,16 @@ TEST_F(NarrationTest, ABubbleWritesAndWaits)
 TEST_F(NarrationTest, ABubbleGoesWithItsSpeaker)
 {
     Begin();
+    Finish(AudioManager::CreateInstance());
     auto model = BattleHelper::MapHero()->Model.Lock();
     auto bubble = Bubble(model->Trans_Head.Lock());
     auto said = bubble->ShowContent(model, {}, {.Des = "I must go."});
-    Seconds(1);
+    Seconds(1.5f);
+    AudioManager::Instance()->CurrentPlayVoiceId = 1000; // which is heard
     model->Owner()->SetActive(false);
     Frames(3);
     EXPECT_TRUE(said.IsDone() && !bubble->IsActive);
+    EXPECT_FALSE(AudioManager::Instance()->IsPlayVoiceing());
 
     model->Owner()->SetActive(true);
     bubble = Bubble(model->Trans_Head.Lock());

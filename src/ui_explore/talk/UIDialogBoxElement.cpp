@@ -30,6 +30,15 @@ namespace {
 
 constexpr float BeginSeconds = 0.1f, ReadSeconds = 0.2f;
 
+struct Hush
+{
+    ~Hush()
+    {
+        if (auto audio = AudioManager::Existing())
+            audio->StopVoice();
+    }
+};
+
 struct Asking
 {
     explicit Asking(bool asks) : Asks(asks) { Count += Asks; }
@@ -233,9 +242,8 @@ Task<> UIDialogBoxElement::ShowPage(std::string page, DialogBoxData data)
     }
     ImageSwitch_NextStepTip->Owner()->SetActive(true);
     IsCheckClick = false;
+    const Hush hush; // also when he goes before he is heard
     co_await Until([this] { return IsCheckClick || !GameWorld::HasInstance(); });
-    if (audio)
-        audio->StopVoice();
     ImageSwitch_NextStepTip->Owner()->SetActive(false);
 }
 
