@@ -241,6 +241,23 @@ TEST_F(PlotTest, WordsFromTheDarkAreAmongTheOthersInTheLight)
     }
 }
 
+TEST_F(PlotTest, WordsFromTheDarkOutliveARoll)
+{
+    Finish(UIDicePanel::CreateInstance());
+    auto order = [&](const std::string& path) { return Find(path)->Get<Canvas>()->SortingOrder; };
+    Forget(Read<BaseOption>(
+               R"({"$type": "ShowBlackScreenOption", "Des": "Late.", "DelayTime": 0.5, "IsClickBack": false, "Opts": [
+        {"$type": "HeroShowDialogOption", "IsUnBlock": true, "Data": {"Des": "Who rolls?", "Time": 20}},
+        {"$type": "DiceCheckOption", "CheckSkillId": "Listen"}, {"$type": "DelayOption", "Duration": 5}]})")
+               ->Enter(Node("well"), true));
+    Until([] { return UIDicePanel::Instance()->IsOpen; });
+    Seconds(1);
+    UIDicePanel::Instance()->Close();
+    Seconds(1);
+    EXPECT_EQ(Said(), "Who rolls?");
+    EXPECT_GT(order("UIDialogBoxElement"), order("UIScreenTipPanel"));
+}
+
 TEST_F(PlotTest, NothingShinesThroughADarkThatEnds)
 {
     Finish(UISetAndTimeCtrlPanel::CreateInstance());

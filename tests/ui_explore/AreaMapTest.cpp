@@ -1,3 +1,4 @@
+#include "core/objects/PoolResManager.h"
 #include "engine/ui/Button.h"
 #include "events/EventData.h"
 #include "map/BattleMapContent.h"
@@ -91,6 +92,23 @@ TEST_F(AreaMapTest, TheWayIsPaidOnceOrEachTime)
     Map->OpenMapView(Config, "shore");
     EXPECT_FALSE(Go()->Interactable()) << "he stands where he went last";
     EXPECT_EQ(Find("Trans_MapRoot/Trans_MapPrefabRoot")->Children().size(), 1u);
+}
+
+TEST_F(AreaMapTest, WhatHeSaysOnHisWayIsReadAndHeGoesOn)
+{
+    Finish(PoolResManager::CreateInstance());
+    Config->MapDatas[0]->Datas[0]->OptionsDatas[0].Options.push_back(
+        Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Not far now."}})"));
+    Map->OpenMapView(Config, "shore");
+    Seconds(1);
+    Go()->Click();
+    Seconds(4);
+    EXPECT_EQ(ReadText("Text_Content_Base/Text_Content"), "Not far now.");
+    Tap("Tran_SelectPanel/Button_Stay");
+    Seconds(0.5f);
+    Tap("Tran_SelectPanel/Button_Stay");
+    Seconds(1);
+    EXPECT_FALSE(Map->IsOpen);
 }
 
 TEST_F(AreaMapTest, WhatHappenedThereIsToldInWords)

@@ -353,23 +353,34 @@ TEST_F(ShopTest, WhatIsSaidOnHisWayOutIsTappedAway)
     }
 }
 
-TEST_F(ShopTest, WhatWasBeingSaidWaitsBelowIt)
+TEST_F(ShopTest, WhatIsSaidOnTheMapIsReadOverIt)
 {
     Finish(PoolResManager::CreateInstance());
-    auto said = Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Mind the step."}})")
-                    ->Enter(Node("well"), false);
-    Seconds(2);
-    Enter("");
-    for (bool isCovered : {true, false}) {
+    const auto say = [this] {
+        auto said = Read<BaseOption>(R"({"$type": "HeroShowDialogOption", "Data": {"Des": "Mind the step."}})")
+                        ->Enter(Node("well"), false);
+        Seconds(2);
+        return said;
+    };
+    auto said = say();
+    const std::string speak =
+        R"("Options": [{"$type": "ShopSpeakOption", "EMode": "First", "Events": [{"SpeakContent": "Well?"}]}]})";
+    Enter(Goods, R"({"ETriType": "OpenShop", )" + speak + R"(, {"ETriType": "ExitShop", )" + speak);
+    Errors();
+    Seconds(1);
+    EXPECT_GT(Get<Canvas>("UIDialogBoxElement")->SortingOrder, Get<Canvas>("UIMapShopPanel")->SortingOrder);
+    for (bool isFirst : {true, false}) {
         for (auto phase : {Touch::Began, Touch::Ended}) {
-            Input::PutTouch(1, phase, {300, 200});
+            Input::PutTouch(1, phase, {5, 5});
             Frames(2);
         }
-        Seconds(1);
-        EXPECT_EQ(said.IsDone(), !isCovered);
-        Shop->Close();
-        Seconds(1);
+        EXPECT_TRUE(said.IsDone());
+        EXPECT_EQ(Shop->IsSpeaking(), isFirst) << "one tap takes one text";
     }
+    Leave();
+    said = say();
+    Choose(0);
+    EXPECT_TRUE(Shop->IsSpeaking());
 }
 
 TEST_F(ShopTest, ATalkAboutWhatLiesThereCanBeLeft)

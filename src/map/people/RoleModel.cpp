@@ -204,10 +204,8 @@ Task<> RoleModel::ShowDialog(DialogBoxData data, bool closeHead)
         if (auto room = Model->Room(); !room || !room->IsActive())
             co_return;
     // Nobody can read two texts above one head: what waits for a tap is read first, and what goes by itself gives way.
-    if (auto before = Words(); before && before->IsAsking) {
-        before->ComeForward();
+    if (auto before = Words(); before && before->IsAsking)
         co_await Until([this] { return !Words(); }); // several may wait, and each is heard
-    }
     ReturnBubble(Words());
     auto bubble = TakeBubble(data.OffsetPos);
     if (!bubble)

@@ -25,6 +25,7 @@
 #include "ui_explore/items/UICommonInfoPanel.h"
 #include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopItemElement.h"
+#include "ui_explore/talk/UIDialogBoxElement.h"
 #include "ui_explore/talk/UIOptionOperationPanel.h"
 
 REGISTER_CLASS(UIMapShopPanel);
@@ -56,7 +57,7 @@ void UIMapShopPanel::Initialize()
     Button_Exit->OnClick.Add([self] { self->OnClickClose(); });
     Button_Left->OnClick.Add([self] { self->TurnPage(-1); });
     Button_Right->OnClick.Add([self] { self->TurnPage(1); });
-    Button_UpBtn->OnClick.Add([self] { self->_isTouch = true; });
+    Button_UpBtn->OnClick.Add([self] { self->Hear(); });
     Hide();
 }
 
@@ -367,11 +368,15 @@ Task<> UIMapShopPanel::Pay(Ref<BuyItemData> line, float price, int32_t count)
 
 // --- Going ---
 
+// Words above somebody's head lie over the shop: the tap is theirs.
+void UIMapShopPanel::Hear() { _isTouch |= !UIDialogBoxElement::IsAnyAsking(); }
+
 // The last words to somebody who leaves are heard: whatever he taps then is a tap on them.
 bool UIMapShopPanel::HurryFarewell()
 {
     const bool isFarewell = _isTouchClose || !IsOpen || (!_isSpeakDone && _isPlayExitLog);
-    _isTouch |= isFarewell;
+    if (isFarewell)
+        Hear();
     return isFarewell;
 }
 

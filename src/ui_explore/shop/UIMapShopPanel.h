@@ -88,6 +88,7 @@ private:
     Task<> ShoppingItem();
     Task<> Pay(Ref<BuyItemData> line, float price, int32_t count);
 
+    void Hear();
     bool HurryFarewell();
     void OnClickClose();
     Task<> Leave();

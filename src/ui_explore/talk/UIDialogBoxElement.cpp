@@ -19,6 +19,7 @@
 #include "services/LocalizationManager.h"
 #include "ui/UIRoot.h"
 #include "ui/widgets/UIImageSwitch.h"
+#include "ui_explore/maps/UIMapViewPanel.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 #include "ui_explore/talk/UIFirstPersonPanel.h"
 #include "ui_explore/talk/UIMapEventPanel.h"
@@ -49,24 +50,25 @@ struct Asking
 
 constexpr int BelowPanels = -10, AboveViews = 25, InTheDark = 505;
 
-bool IsDark() { return UIScreenTipPanel::HasInstance() && UIScreenTipPanel::Instance()->IsDark(); }
-
 // Above what covers the whole map, for it takes no taps for itself, and above the cards of a fight.
-int Order()
+int Order(bool isInTheDark)
 {
-    if (IsDark() && UIScreenTipPanel::Instance()->StaysDark())
+    auto screen = UIScreenTipPanel::Existing();
+    // Nothing shines through a dark that ends, but what was said in it is seen to its end.
+    if (screen && screen->IsDark() && (screen->StaysDark() || isInTheDark))
         return InTheDark;
     auto shop = UIMapShopPanel::Existing(); // it is seen until its last words are read
-    const bool isCovered = IsAnyOpen<UIFirstPersonPanel>() || (shop && shop->IsSeen()) || BattleHelper::IsInBattle();
+    const bool isCovered =
+        IsAnyOpen<UIFirstPersonPanel, UIMapViewPanel>() || (shop && shop->IsSeen()) || BattleHelper::IsInBattle();
     return isCovered ? AboveViews : BelowPanels;
 }
 
-// A dialogue covers the map while one of its steps lets somebody speak. A shop hides what was being said as it opened.
+// Whatever covers the whole map counts as the map, and so does a dialogue while one of its steps lets somebody speak.
 bool IsOnMap(const Ref<SceneObject>& touched, int order)
 {
     auto talk = touched ? touched->GetInParents<UIMapEventPanel>() : nullptr;
     return !touched || (talk && !talk->IsAsking()) || touched->GetInParents<UIFirstPersonPanel>() ||
-           (touched->GetInParents<UIMapShopPanel>() && order != BelowPanels) ||
+           touched->GetInParents<UIMapShopPanel>() || touched->GetInParents<UIMapViewPanel>() ||
            (touched->GetInParents<UIScreenTipPanel>() && order == InTheDark);
 }
 
@@ -113,12 +115,10 @@ void UIDialogBoxElement::Install(const Ref<Transform>& target, Vec3 offset)
             self->IsCheckClick = true;
     });
     _canvas = Owner()->Get<Canvas>();
-    _canvas->SortingOrder = Order();
+    _canvas->SortingOrder = _firstOrder = Order(false);
     if (auto root = UIRoot::Existing())
         _canvas->Camera = root->UICamera;
 }
-
-void UIDialogBoxElement::ComeForward() { _canvas->SortingOrder = Order(); }
 
 void UIDialogBoxElement::UnInstall()
 {
@@ -134,11 +134,9 @@ void UIDialogBoxElement::OnLate()
         return;
     if (!_target || !_target->Owner()->IsActiveInTree())
         return UnInstall();
-    // A view or a dark that has come since would hide them, and a tap on it would take them away unread. When it is light
-    // again, they are among the others.
-    const bool isInTheDark = _canvas->SortingOrder == InTheDark;
-    if (isInTheDark ? !IsDark() : IsAsking && (IsAnyOpen<UIFirstPersonPanel>() || Order() == InTheDark))
-        ComeForward();
+    // What waits for a tap is seen over whatever has opened since. What goes by itself stays below.
+    const int order = Order(_canvas->SortingOrder == InTheDark);
+    _canvas->SortingOrder = IsAsking ? order : std::min(order, _firstOrder);
     auto seen = BattleHelper::IsInBattle() ? BattleHelper::BattleCam() : BattleHelper::MapCam();
     auto screen = UIRoot::HasInstance() ? UIRoot::Instance()->UICamera.Lock() : nullptr;
     if (!seen || !screen)

@@ -34,8 +34,6 @@ public:
     Task<> ShowContent(Ref<RoleModel> model, HeadIconDialogData headIconData, DialogBoxData data);
     void ShowExpression(EExpression type);
     void ShowExpression(EExpression type, float time);
-    // Something may have opened over it since.
-    void ComeForward();
     // One of them stays until somebody taps.
     static bool IsAnyAsking();
 
@@ -52,6 +50,7 @@ private:
     Weak<Canvas> _canvas;
     Weak<Transform> _target;
     Vec3 _offsetPos;
+    int _firstOrder = 0;
 
     Weak<SceneObject> Trans_Canvas, Trans_Dialog, Trans_DialogShowType, Trans_Seat, Trans_Name, Trans_Expression;
     Weak<UIImageSwitch> ImageSwitch_noheadbg, ImageSwitch_headbg, ImageSwitch_DialogCorner, ImageSwitch_NextStepTip,
