@@ -202,6 +202,21 @@ TEST_F(NarrationTest, ABubbleGoesWithItsSpeaker)
     EXPECT_FALSE(bubble->IsActive);
 }
 
+TEST_F(NarrationTest, WhatSomebodyFeltDoesNotEndWhatHeSaysNext)
+{
+    Begin();
+    auto model = BattleHelper::MapHero()->Model.Lock();
+    Forget(model->ShowExpression(EExpression::Doubt));
+    Seconds(0.5f);
+    for (bool isThere : {false, true}) {
+        model->Owner()->SetActive(isThere);
+        Frames(3);
+    }
+    auto said = model->ShowDialog({.Des = "Late."}, false);
+    Seconds(2);
+    EXPECT_FALSE(said.IsDone()) << "nobody has read it";
+}
+
 TEST_F(NarrationTest, BetweenTwoTipsItStaysDark)
 {
     auto mask = Get<Image>("UIScreenTipPanel/Anim_Content/Content/Trans_Black/Image_Mask");

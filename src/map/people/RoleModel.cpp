@@ -226,8 +226,10 @@ Task<> RoleModel::ShowExpression(EExpression expression)
     if (!bubble)
         co_return;
     bubble->ShowExpression(expression);
+    const uint32_t life = bubble->Life();
     co_await Seconds(1.8f);
-    ReturnBubble(bubble);
+    if (bubble->Life() == life) // else it may hold his next words
+        ReturnBubble(bubble);
 }
 
 // Somebody else may speak in it by now.
