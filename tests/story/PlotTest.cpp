@@ -214,6 +214,34 @@ TEST_F(PlotTest, OneTapTakesOneText)
     }
 }
 
+TEST_F(PlotTest, ATapOnTheDarkTakesNothingThatItHides)
+{
+    Finish(UINarratorPanel::CreateInstance());
+    auto narrator = UINarratorPanel::Instance();
+    Forget(narrator->Open("Something knocks.", nullptr, ESpeakerRole::None));
+    Seconds(2);
+    Forget(Read<BaseOption>(R"({"$type": "ShowBlackScreenOption", "Des": "Late."})")->Enter(Node("well"), true));
+    Seconds(2);
+    TapTheScreen();
+    Seconds(1.5f);
+    EXPECT_TRUE(narrator->IsOpen && !UIScreenTipPanel::Instance()->IsDark());
+    TapTheScreen();
+    EXPECT_FALSE(narrator->IsOpen);
+}
+
+TEST_F(PlotTest, ATintHidesNothingAndTakesNoTap)
+{
+    Finish(UINarratorPanel::CreateInstance());
+    auto narrator = UINarratorPanel::Instance();
+    Forget(narrator->Open("Something knocks.", nullptr, ESpeakerRole::None));
+    Seconds(2);
+    Forget(UIScreenTipPanel::Instance()->AutoShowScreen(9, {0.5f, 0, 0, 0.25f}));
+    Seconds(0.5f);
+    TapTheScreen();
+    EXPECT_TRUE(IsDark());
+    EXPECT_FALSE(narrator->IsOpen);
+}
+
 TEST_F(PlotTest, WordsFromTheDarkAreAmongTheOthersInTheLight)
 {
     Finish(UIDicePanel::CreateInstance());

@@ -261,6 +261,7 @@ void UIScreenTipPanel::ShowColor(Color color)
 {
     Anim_Content->Owner()->SetActive(true);
     Image_White->Color = color;
+    Image_White->TakesPointer = true;
     Trans_White->SetActive(true);
 }
 
@@ -288,6 +289,7 @@ Task<> UIScreenTipPanel::AutoShowScreen(float time, Color screenColor)
     const uint32_t color = _color.Begin();
     _isCovered = false;
     ShowColor(screenColor);
+    Image_White->TakesPointer = screenColor.A == 1; // a tint hides nothing
     co_await Seconds(time);
     if (_color.Is(color))
         Trans_White->SetActive(false);
