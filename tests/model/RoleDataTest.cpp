@@ -100,6 +100,13 @@ TEST_F(RoleDataTest, ReadsItsRow)
     EXPECT_EQ(Hound->Id, 12);
 }
 
+TEST_F(RoleDataTest, WhoeverIsGivenNoSpeedCanWalk)
+{
+    Tables->RoleSetSheet.Find(12)->SpeedOfMove = 0;
+    Hound->LoadConfigData(12);
+    EXPECT_EQ(Hound->ActionSpeed, 1.5f);
+}
+
 TEST_F(RoleDataTest, AScriptThatIsNoneFightsNobody)
 {
     for (const char* name : {"biter", "", "GameWorldRecord", "ItemData"}) {

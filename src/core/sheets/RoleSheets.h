@@ -18,7 +18,7 @@ struct RoleSetSheet : Row
     int32_t Sex = 0, Age = 0, LifeState = 0, AlarmDistance = 0, HideState = 0, HideCheckState = 0, Gold = 0, Bullet = 0;
     std::vector<std::string> SpecialityList;
     int32_t CareerId = 0;
-    float SpeedOfMove = 0;
+    float SpeedOfMove = 0;                   // 0 means 1.5
     std::vector<std::string> SkillList;      // "301:45": an EExploreSkill and its value
     std::vector<std::string> ItemsListInBag; // "1001", or "1001:3" for three of them
     std::vector<std::string> EquipList;

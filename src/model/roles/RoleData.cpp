@@ -203,7 +203,8 @@ void RoleData::LoadConfigData(int32_t id)
     }
     Tags = ReadTags(row->RoleTags);
     AlertDis = static_cast<float>(row->AlarmDistance);
-    ActionSpeed = row->SpeedOfMove;
+    if (row->SpeedOfMove > 0) // else he walks like most
+        ActionSpeed = row->SpeedOfMove;
     ExploseStateData = {static_cast<ERoleHideState>(row->HideState), static_cast<ERoleDetectionState>(row->HideCheckState)};
 }
 
