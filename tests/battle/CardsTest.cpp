@@ -191,6 +191,7 @@ TEST_F(CardsTest, AnotherPersonTakesWhatTheFirstOneHad)
 
     Finish(player->ReplaceData(72, false, false));
     EXPECT_EQ(player->Data->BagItems.size(), 1u);
+    EXPECT_EQ(player->Data->BattleSkills.size(), 1u) << "he can always strike";
     EXPECT_EQ(player->Data->Bullet, 1);
     EXPECT_FALSE(player->Data->HaveSpeciality(2));
     EXPECT_TRUE(player->HeroData()->Info.ItemUsageRecords.IsEmpty());

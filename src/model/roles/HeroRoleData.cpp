@@ -1,5 +1,6 @@
 #include "model/roles/HeroRoleData.h"
 
+#include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "engine/data/Classes.h"
 #include "model/items/ItemData.h"
@@ -16,6 +17,8 @@ void HeroRoleData::Install(const Ref<BattleRole>& role)
 {
     RoleData::Install(role);
     Info = {};
+    if (role && BattleSkills.empty())
+        Forget(role->AddSkill(StrikeBackCard)); // everybody can strike
 }
 
 void HeroRoleData::SkillGrow(EExploreSkill type)
