@@ -12,6 +12,7 @@
 #include "skills/cards/BattleSkillData.h"
 #include "ui/messages/UIMsgConfirmPanel.h"
 #include "ui_battle/UIBattlePanel.h"
+#include "ui_battle/choice/BattleChoiceRow.h"
 
 // A round: everybody chooses at once, and acts in turn.
 
@@ -182,7 +183,9 @@ Task<> BattleFightContent::ConfirmChoice()
     auto hero = BattleHelper::HeroInfo();
     auto& choice = *hero->CurrentBehaviourData;
     const bool hasItem = choice.ItemUsageData && choice.ItemUsageData->Item;
-    if ((choice.BehaviorType == UseSkill && !choice.SkillData) || (choice.BehaviorType == UseItem && !hasItem))
+    if (BattleChoiceRow::MayPass(choice))
+        hero->IsActionDecision = true;
+    else if ((choice.BehaviorType == UseSkill && !choice.SkillData) || (choice.BehaviorType == UseItem && !hasItem))
         co_await UIMsgConfirmPanel::Instance()->Show("未选择主动技能");
     else if (choice.TargetCount() > 0)
         hero->IsActionDecision = true;

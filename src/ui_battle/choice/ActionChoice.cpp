@@ -40,6 +40,17 @@ std::string WhyNot(const BattleSkillData& card)
     return isOfUse ? "" : Localized("ui_battleui_emptyhands");
 }
 
+bool IsPlayable(const Ref<BattleSkillData>& card)
+{
+    auto hero = BattleHelper::HeroInfo();
+    if (!card->CheckCanUse(hero))
+        return false;
+    card->InstallWeapon(hero);
+    const auto kind = card->GetTargetSelect();
+    const bool hasAim = kind != None && (!IsSingle(kind) || card->GetSkillMaxActionCount(hero->Data) > 0);
+    return hasAim && WhyNot(*card).empty();
+}
+
 // How many targets the action can have; 0 where there is none.
 int32_t MostTargets(const BattleActiveBehaviorData& action)
 {
@@ -161,6 +172,12 @@ void BattleChoiceRow::ChooseTargets(BattleActiveBehaviorData& action, ETargetSel
     else if (IsOneOf(kind, {Enemy_Random_Pos, Self_Random_Pos}) && !places.empty())
         action.TargetsPos.push_back(any(places));
     panel->SelectState = IsSingle(kind) && !only;
+}
+
+bool BattleChoiceRow::MayPass(const BattleActiveBehaviorData& action)
+{
+    const bool usesItem = action.ItemUsageData && action.ItemUsageData->Item;
+    return !usesItem && std::ranges::none_of(BattleHelper::HeroInfo()->Data->BattleSkills, IsPlayable);
 }
 
 // --- Targets ---

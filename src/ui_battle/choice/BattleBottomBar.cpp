@@ -71,10 +71,12 @@ void BattleBottomBar::UpdateBottomButtons(const Ref<BattleRole>& role)
     auto& action = *role->CurrentBehaviourData;
     _plan.Show(plan == EPlanActionType::None ? "" : BattleHelper::GetLocalization(plan), "ui_battleui_plan",
                "ui_battleui_nonselect_plan", role->IsHero);
-    _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action", role->IsHero);
+    const bool mayPass = role->IsHero && BattleChoiceRow::MayPass(action);
+    _action.Show(NameOf(action), "ui_battleui_action", "ui_battleui_nonselect_action", role->IsHero && !mayPass);
     _defense.Show(defense == EDefenseActionType::None ? "" : BattleHelper::GetLocalization(defense), "ui_battleui_defense",
                   "ui_battleui_nonselect_defense", role->IsHero);
-    const bool isReady = role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0;
+    const bool isReady =
+        mayPass || (role->IsHero && action.BehaviorType != BattleActiveBehaviorType::None && action.TargetCount() > 0);
     Image_NextPhaseActive->Owner()->SetActive(isReady);
     Image_NextPhaseDeactive->Owner()->SetActive(!isReady);
 }

@@ -72,6 +72,8 @@ public:
     // Chooses whom the action is for, as far as that needs no player. He picks up to so many otherwise, and the panel
     // then waits for him.
     static void ChooseTargets(BattleActiveBehaviorData& action, ETargetSelect kind, int32_t most);
+    // Whoever can't play any card lets the round go by, unless he has something to use.
+    static bool MayPass(const BattleActiveBehaviorData& action);
 
     void OnCreated() override;
     void Describe(Fields& f) override;

@@ -180,6 +180,40 @@ TEST_F(BattleChoicesTest, SomeCardsAreRefused)
     Hero()->Data->BannedBattleSkill = {};
 }
 
+// Or it would never end.
+TEST_F(BattleChoicesTest, WhoeverCanPlayNoCardLetsTheRoundGoBy)
+{
+    Begin({2});
+    const auto cards = Hero()->Data->BattleSkills;
+    const struct
+    {
+        std::vector<int32_t> Cards, Banned;
+        bool GoesOn;
+    } cases[] = {
+        {{101, 104}, {}, false},
+        {{101}, {101}, true},
+        {{101, 104}, {101}, true}, // nobody here holds anything
+        {{}, {}, true},
+    };
+    for (auto& [held, banned, goesOn] : cases) {
+        auto& hand = Hero()->Data->BattleSkills = cards;
+        std::erase_if(hand, [&](auto& card) { return std::ranges::count(held, card->Id) == 0; });
+        Hero()->Data->BannedBattleSkill = banned;
+        Hero()->IsActionDecision = false;
+        Open("Action");
+        EXPECT_EQ(Find("Image_NextPhaseActive")->IsActiveInTree(), goesOn);
+        Tap("Button_NextPhase");
+        EXPECT_EQ(Hero()->IsActionDecision, goesOn);
+        UIMsgConfirmPanel::Instance()->Close();
+        Seconds(0.5f);
+    }
+    Hero()->IsActionDecision = false;
+    Hero()->CurrentBehaviourData->ItemUsageData = Make<BattleItemUsageData>();
+    Hero()->CurrentBehaviourData->ItemUsageData->Item = Make<ItemData>(2002);
+    Panel->BottomBar->UpdateBottomButtons(Hero());
+    EXPECT_FALSE(Find("Image_NextPhaseActive")->IsActiveInTree()) << "he hasn't said for whom";
+}
+
 // What was chosen for the last round stays, as far as it can be chosen again.
 TEST_F(BattleChoicesTest, OnlyWhatIsPossibleIsKept)
 {
