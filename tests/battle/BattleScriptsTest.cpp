@@ -164,6 +164,15 @@ TEST_F(BattleScriptsTest, SomeLookAtTheOthersFirst)
     Choose({0});
     EXPECT_THAT(Self->CurrentBehaviourData->TargetsPos, ElementsAre(TargetPositionData{0, true}));
     EXPECT_TRUE(Self->CurrentBehaviourData->IsSelectPosition);
+
+    Become("Wiseman", {101});
+    Choose();
+    EXPECT_THAT(Targets(), ElementsAre(Hero)) << "he has nothing for his friend";
+    Hero->Data->SetLifeState(ELifeState::Death);
+    const Ref<BattleRole> other = NewRole();
+    Fight->Allies = {other};
+    Choose();
+    EXPECT_THAT(Targets(), ElementsAre(other)) << "or it would never end";
 }
 
 // Rows are written by people.

@@ -180,9 +180,12 @@ class Wiseman final : public BattleBaseAI
     Task<> OnSelectAction() override
     {
         Stand(Plan::ConcentrateIn, Defence::Dodge);
-        auto patient = FindPatient(Side(false));
+        // Without a cure he would only strike him.
+        auto patient = Card(1) ? FindPatient(Side(false)) : nullptr;
         UseSkill(Card(patient ? 1 : 0));
-        Aim({patient ? patient : Ref<BattleRole>(BattleHelper::HeroInfo())});
+        const Ref<BattleRole> target = patient ? patient : Ref<BattleRole>(BattleHelper::HeroInfo());
+        if (!target->IsDeath()) // else whoever is left
+            Aim({target});
         return {};
     }
 };
