@@ -26,6 +26,12 @@ TEST_F(ConfigTest, EverySoundIsThere)
     EXPECT_GT(HallConfig::Instance()->MaxAttrPoint, 0);
 }
 
+TEST_F(ConfigTest, BarsAreNeverDividedByNothing)
+{
+    Resources::Give("Config/Hall/HallConfig.json", R"({"$type": "HallConfig", "SkillUnit": 0})");
+    EXPECT_EQ(HallConfig::Instance()->SkillUnit, 1);
+}
+
 TEST_F(ConfigTest, EverythingHasItsTexts)
 {
     SheetManager::Instance()->Load();

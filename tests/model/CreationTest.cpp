@@ -81,11 +81,16 @@ TEST_F(CreationTest, AProfessionGivesPointsForWhatOneIs)
         return Creation::GetFullSkillPoint(career, Attributes({50, 0, intellect}));
     };
     EXPECT_EQ(points("[3]*4", 60), 260);
+    EXPECT_EQ(points("【3】*4", 60), 260);
     EXPECT_EQ(points("[3]*4", 62), 270);
     EXPECT_EQ(points("[1]+[3]", 60), 130);
     EXPECT_EQ(points("[3]*[8]", 10), 100);
     for (auto* nothing : {"[0]*4", "[x]*4", "[3]", ""})
         EXPECT_EQ(points(nothing, 60), 0) << nothing;
+
+    sheets::VoroCareerSheet bare;
+    bare.AddPoint2 = "[3]*4";
+    EXPECT_EQ(Creation::GetFullSkillPoint(bare, Attributes({50, 0, 60})), 240);
 }
 
 TEST_F(CreationTest, AProfessionMayAskForMoreThanOneHas)
@@ -179,6 +184,7 @@ TEST_F(CreationTest, ThingsToChooseFromAreAllDifferent)
     EXPECT_THAT(draw({"1003", "1005", "2001"}, 5).Items, SizeIs(3));
     EXPECT_THAT(draw({"1003", "1005", "2001"}, 2).Items, SizeIs(2));
     EXPECT_THAT(draw({"1003", "1003"}, 5).Items, SizeIs(1));
+    EXPECT_THAT(draw({"1003", ""}, 5).Items, SizeIs(1)) << "a list may end with its separator";
     auto broken = draw({"77"}, 5);
     EXPECT_THAT(broken.Items, SizeIs(0));
     EXPECT_EQ(broken.Missing, 77);

@@ -60,6 +60,7 @@ TEST_F(PapersTest, InAStorySomebodyElseIsMadeOfHim)
     Finish(spectacles->EquipItem(Hero->Role.Lock()));
     const auto name = Hero->RoleName;
     const size_t known = HallWorld::Instance()->HallData->LibraryRoles.size();
+    SheetManager::Instance()->MainSheet->VoroCareerSheet.Find(6)->StartItemNum = 3; // the bag has room for two
     auto making = Read<BaseOption>(R"({"$type": "CreateHeroOption"})")->Enter(Node("well"), true);
     const std::string page = "UICreateCharacterPanel/Anim_Content/";
     EXPECT_FALSE(Find(page + "Trans_CreateRole/Buttons/Image/Button_ClosePageOne")->IsActiveInTree())

@@ -6,4 +6,12 @@
 
 REGISTER_CLASS(HallConfig);
 
-RECORD_FIELDS_OF(HallConfig, Mat, MaxAttrPoint, AttrAddPoint, SkillAddPoint, SkillUnit)
+void HallConfig::Describe(Fields& f)
+{
+    f("Mat", Mat);
+    f("MaxAttrPoint", MaxAttrPoint);
+    f("AttrAddPoint", AttrAddPoint);
+    f("SkillAddPoint", SkillAddPoint);
+    f("SkillUnit", SkillUnit);
+    SkillUnit = std::max(SkillUnit, 1); // bars are divided by it
+}

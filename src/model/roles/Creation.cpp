@@ -51,14 +51,15 @@ bool MeetsAll(const std::vector<std::string>& list, const HeroAttr& attributes, 
     return true;
 }
 
-int32_t Digit(char c) { return c >= '0' && c <= '9' ? c - '0' : 0; }
+int32_t Digit(char32_t c) { return c >= '0' && c <= '9' ? static_cast<int32_t>(c - '0') : 0; }
 
 // "[3]" is an attribute; those that there aren't stand for their own number. None spoils the whole expression.
 std::optional<int32_t> ReadToken(const std::string& token, const HeroAttr& attributes)
 {
-    if (token.size() != 3)
+    const auto characters = ToCharacters(token);
+    if (characters.size() != 3)
         return 0;
-    const int32_t number = Digit(token[1]);
+    const int32_t number = Digit(characters[1]);
     if (number == 0)
         return std::nullopt;
     return number <= 6 ? attributes.GetValue(static_cast<EHeroAttribute>(number)) : number;
@@ -126,7 +127,8 @@ int32_t Creation::GetCareerSkillPoint(const sheets::VoroCareerSheet& career, con
     const auto right = parts[1].size() == 1 ? Digit(parts[1][0]) : ReadToken(parts[1], attributes);
     if (!left || !right)
         return 0;
-    return ParseInt(career.AddPoint1) + (isSum ? *left + *right : *left * *right);
+    const int32_t base = career.AddPoint1.empty() ? 0 : ParseInt(career.AddPoint1);
+    return base + (isSum ? *left + *right : *left * *right);
 }
 
 int32_t Creation::GetFullSkillPoint(const sheets::VoroCareerSheet& career, const HeroAttr& attributes)
@@ -242,7 +244,8 @@ Creation::ItemDraw Creation::DrawItems(const std::vector<std::string>& ids, size
     ItemDraw draw;
     std::vector<int32_t> candidates;
     for (auto& id : ids)
-        candidates.push_back(ParseInt(id));
+        if (!id.empty())
+            candidates.push_back(ParseInt(id));
     // A kind that was drawn before spends the try.
     for (size_t tries = candidates.size(); tries > 0 && !candidates.empty() && draw.Items.size() < most; --tries) {
         const auto place = candidates.begin() + random.Range(0, static_cast<int32_t>(candidates.size()));

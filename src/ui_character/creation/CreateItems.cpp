@@ -68,9 +68,9 @@ void UICreateCharacterPanel::ResetPageFour()
     Refill(CareerItems, Pool_CareerItems, own.Items, EItemState::InCareerPool);
     Refill(CommonItems, Pool_CommonItems, common.Items, EItemState::InCommonPool);
 
-    // Nobody has to pack more than there is.
+    // Nobody has to pack more than there is, or than there is room for.
     ItemNum = std::min<int32_t>(ITEM_COMMONBAG_NUM, CommonItems.size()) +
-              std::min<int32_t>(career->StartItemNum, CareerItems.size());
+              std::min({career->StartItemNum, ITEM_CAREERBAG_NUM, static_cast<int32_t>(CareerItems.size())});
     CurrentItemNum = 0;
     FreshItemNum(0);
     if (!CommonItems.empty())
