@@ -197,6 +197,11 @@ TEST_F(PeopleTest, AfterTheBattleTheScriptGoesOnByItsOutcome)
                       Tamsin(), EFightResult::EnemeyWin),
                 ElementsAre(2, 2, 3));
     EXPECT_THAT(Words(), ElementsAre("lost"));
+    EXPECT_THAT(fight(enter + R"("CustomBattleCotent": true, "MonsterCfgIds": [2], "IsCustomPlayContent": true,
+                    "PlayKeys": ["tamsin"]})",
+                      Tamsin(), EFightResult::HeroWin),
+                ElementsAre(2))
+        << "she is on his side";
     EXPECT_THAT(fight(enter + ends, Node("well"), EFightResult::HeroWin), IsEmpty());
     Errors(); // the music of battles isn't there yet
 

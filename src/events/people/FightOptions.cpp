@@ -108,6 +108,8 @@ Task<> EnterFightOption::Run(Ref<MapUnitElement> unit)
                 if (auto friendly = BattleHelper::GetTarNpcModel(key))
                     allies.push_back(friendly->Role);
         enemies = FindEnemies(npc);
+        // Whoever stands by him doesn't fight him, too.
+        std::erase_if(enemies, [&](auto& enemy) { return std::ranges::find(allies, enemy) != allies.end(); });
     } else if (npc)
         enemies.push_back(npc->Role);
     else
