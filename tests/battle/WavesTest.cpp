@@ -110,6 +110,21 @@ TEST_F(WavesTest, TheDeadMakeRoomAndTheNextOnesCome)
     EXPECT_EQ(BattleHelper::HeroInfo()->Model, BattleHelper::MapHero()->Model);
 }
 
+TEST_F(WavesTest, WhatIsOnTheMapStaysThere)
+{
+    auto hero = BattleHelper::HeroInfo();
+    std::vector<Ref<BattleRole>> allies{hero};
+    for (auto* room : {"kitchen", "cellar", "attic"})
+        allies.push_back(AddRoom(room)->Npcs[0]->Role);
+    auto fight = Meet(1, allies);
+    Finish(fight->ChangeRolePosition(allies[3], 0)); // there was no place for him
+    GameWorld::Instance()->ReplaceHeroModel("Charator/Prefabs/Model_Hero_002");
+    EXPECT_TRUE(hero->Model->Owner()->IsBelow(fight->CurrentScene->Owner())) << "he takes off a disguise, and fights on";
+    Leave();
+    EXPECT_EQ(hero->Model, BattleHelper::MapHero()->Model);
+    EXPECT_TRUE(allies[3]->Model);
+}
+
 TEST_F(WavesTest, AStateIsSeenAsLongAsItLasts)
 {
     auto row = Make<sheets::BuffStateSheet>();

@@ -111,7 +111,8 @@ Task<> BattleScene::UpdateRolePosition()
         for (auto& [slot, role] : isAlly ? fight->AlliesPos : fight->EnemiesPos) {
             auto figure = role ? role->Model.Lock() : nullptr;
             auto* offset = (isAlly ? AllyPositionTable : EnemyPositionTable).Find(slot);
-            if (!figure || !offset)
+            // Whoever fights unseen has only the one on the map, and that one stays there.
+            if (!figure || !offset || !figure->Owner()->IsBelow(Owner()))
                 continue;
             figure->Owner()->SetParent((isAlly ? AllyPos : EnemyPos).at(slot)->Owner(), true);
             const Vec3 goal{offset->X, offset->Y, 0};

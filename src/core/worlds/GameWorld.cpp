@@ -177,8 +177,11 @@ void GameWorld::ReplaceHeroModel(const std::string& path)
         return;
     if (auto old = hero->Model.Lock())
         GameHelper::Recycle(old->Trans(), true);
+    const auto figure = BattleHelper::HeroInfo()->Model; // in a battle he has another one, and keeps it
     GameHelper::RestTransform(look->Trans(), hero->Trans());
     hero->TakeModel(look->Get<RoleModel>());
+    if (figure)
+        BattleHelper::HeroInfo()->Model = figure;
     hero->SetSeekerLayer(hero->SeekerLayer);
     hero->FreshDir();
     if (auto room = hero->Room(); room && room->RoomArt && hero->Model)
