@@ -1,4 +1,5 @@
 #include "core/config/GameConstants.h"
+#include "core/config/SheetManager.h"
 #include "core/worlds/GameWorld.h"
 #include "core/worlds/HallWorld.h"
 #include "engine/Application.h"
@@ -8,6 +9,7 @@
 #include "model/items/ItemData.h"
 #include "model/saves/RoleLibraryData.h"
 #include "model/saves/SaveManager.h"
+#include "services/AudioManager.h"
 #include "skills/buffs/BuffHelper.h"
 #include "tests/journeys/Fights.h"
 #include "ui/settings/UISetAndTimeCtrlPanel.h"
@@ -318,6 +320,18 @@ TEST_F(FightTest, WhoeverWinsOutOfHisMindGoesOnFromBefore)
     Answer("I am.");
     Until([&] { return BattleHelper::Record() && RoomKey() != "DieRoom" && Hero() && Hero()->IsEnableControl(); }, 60);
     EXPECT_GT(BattleHelper::HeroData()->San(), 0);
+}
+
+// Its place is misspelled.
+TEST_F(FightTest, WhatCantBeginLeavesTheMusicAsItWas)
+{
+    Arrive("street");
+    const auto music = AudioManager::Instance()->CurrentBgm;
+    SheetManager::Instance()->MainSheet->MissionSheet.Find(1)->Res = "Nowhere";
+    Finish(GameWorld::Instance()->EnterBattle(1, {}, {}, nullptr, true));
+    Seconds(5);
+    EXPECT_THAT(Errors(), testing::Contains(HasSubstr("there is no such stage")));
+    EXPECT_EQ(AudioManager::Instance()->CurrentBgm, music);
 }
 
 // Somebody who taps everywhere all the time, also while things move, loses nothing but time.

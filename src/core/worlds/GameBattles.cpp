@@ -100,6 +100,7 @@ Task<> GameWorld::AbandonBattle()
     co_await ExitBattle();
     MapContent->RefreshBindNpcModel();
     MapContent->EnterMap();
+    MapContent->BackRoomBgm();
     co_await Curtain::Close();
     IsWaitBattleOverCheck = false;
 }
