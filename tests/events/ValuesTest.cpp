@@ -79,6 +79,16 @@ TEST_F(ValuesTest, FirstHeReadsWhatHappenedThenWhatItLeavesBehind)
     auto told = Tips->Take();
     told.resize(2);
     EXPECT_THAT(told, ElementsAre("20>12", "trait")) << "before the script goes on";
+
+    SheetManager::Instance()->MainSheet->SpecialityDropSheet.Find(2)->TriggerType = 0; // any attribute but POW
+    Finish(Hero->ClearSpeciality());
+    Hero->Attribute.SetValue(EHeroAttribute::DEX, 50);
+    Tips->Take();
+    Run(R"({"$type": "ChangeHeroValueOption", "EheroType": "DEX", "ChangeValue": -8})");
+    Frames();
+    told = Tips->Take();
+    told.resize(2);
+    EXPECT_THAT(told, ElementsAre("50>42", "trait"));
 }
 
 TEST_F(ValuesTest, WhoeverReadsWhatIsBetterLeftUnreadIsToldLikewise)

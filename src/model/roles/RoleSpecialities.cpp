@@ -111,9 +111,7 @@ Task<> RoleData::AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigg
         change->TitleType = EChangeType::Speciality;
         for (int32_t id : gained)
             change->CreatSpecData(id);
-        // First he reads what has left them behind.
-        if (dropTrigger != ESpecialityDropTrigger::None)
-            co_await EndOfFrame();
+        co_await EndOfFrame(); // first he reads what has left them behind
         co_await change->Show();
     }
     for (int32_t id : gained)

@@ -180,8 +180,9 @@ Task<> RoleData::ChangeHeroAttribute(EHeroAttribute heroAttr, int32_t addValue)
     if (heroAttr != EHeroAttribute::Luck)
         LogChange(*this, BattleHelper::GetLocalization(heroAttr), before, ToText(Attribute.GetValue(heroAttr)));
     UpdateMaxValueOnHeroAttributeChange(heroAttr);
-    if (heroAttr == EHeroAttribute::POW)
-        Forget(LeaveMark(ESpecialityDropTrigger::OnPOWIncrease, ESpecialityDropTrigger::OnPOWDecrease, addValue));
+    using enum ESpecialityDropTrigger; // None stands for all others
+    const bool isPower = heroAttr == EHeroAttribute::POW;
+    Forget(LeaveMark(isPower ? OnPOWIncrease : None, isPower ? OnPOWDecrease : None, addValue));
     if (heroAttr == EHeroAttribute::Luck)
         FreshHud();
     return {};

@@ -6,6 +6,7 @@
 #include "skills/items/BaseItemUsageCheck.h"
 #include "skills/items/FixedKeyword.h"
 #include "tests/Panels.h"
+#include "tests/events/Told.h"
 #include "tests/model/Investigator.h"
 #include "ui_battle/UIBattlePanel.h"
 
@@ -203,6 +204,7 @@ TEST_F(ItemSkillsTest, SkillsCanBeForbiddenAndStaySo)
 
 TEST_F(ItemSkillsTest, SpecialitiesComeAndGo)
 {
+    StandIn<Told>();
     for (int32_t id : {7, 8, 9}) {
         auto row = Make<sheets::RoleSpecialitySheet>();
         row->Id = id;

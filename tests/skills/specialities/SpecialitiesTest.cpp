@@ -159,7 +159,7 @@ TEST_F(SpecialitiesTest, ConditionsAskAboutTheOccasionThatWokeThem)
 
 TEST_F(SpecialitiesTest, ChangesLeaveMarksOnTheInvestigatorAlone)
 {
-    for (int32_t id : {21, 22, 23}) {
+    for (int32_t id : {21, 22, 23, 24}) {
         auto row = Make<sheets::RoleSpecialitySheet>();
         row->Id = id;
         Tables->RoleSpecialitySheet.Add(row);
@@ -178,6 +178,7 @@ TEST_F(SpecialitiesTest, ChangesLeaveMarksOnTheInvestigatorAlone)
     drop(1, ESpecialityDropTrigger::OnSanDecrease, "5-10", 1, {"21", "22"});
     drop(2, ESpecialityDropTrigger::OnPOWDecrease, "3", 0, {"23"});
     drop(3, ESpecialityDropTrigger::OnSanDecrease, "1-2-3", 0, {"23"});
+    drop(4, ESpecialityDropTrigger::None, "1-3", 0, {"24"});
     Hero->Attribute.SetValue(EHeroAttribute::POW, 90);
     Hero->MaxSan = 90;
     Hero->SetSan(90);
@@ -201,4 +202,7 @@ TEST_F(SpecialitiesTest, ChangesLeaveMarksOnTheInvestigatorAlone)
     EXPECT_FALSE(Hero->HaveSpeciality(23));
     Finish(Hero->ChangeHeroAttribute(EHeroAttribute::POW, -3));
     EXPECT_TRUE(Hero->HaveSpeciality(23));
+    EXPECT_FALSE(Hero->HaveSpeciality(24));
+    Finish(Hero->ChangeHeroAttribute(EHeroAttribute::DEX, 3));
+    EXPECT_TRUE(Hero->HaveSpeciality(24));
 }
