@@ -1,8 +1,11 @@
+#include "core/objects/ResManager.h"
+#include "core/sheets/SkillSheets.h"
 #include "engine/files/SaveFiles.h"
 #include "events/MapEventHelper.h"
 #include "map/levels/LevelModules_Townsend.h"
 #include "map/people/BaseAI.h"
 #include "skills/specialities/SpecialityData.h"
+#include "skills/specialities/SpecialityResFactory.h"
 #include "tests/events/Script.h"
 
 using testing::Contains;
@@ -51,6 +54,32 @@ TEST_F(TownsendTest, OnlyMemoriesOutliveTheDay)
     for (auto& role : {Ref<RoleData>(BattleHelper::HeroData()), Ref<RoleData>(Tamsin()->NpcData())})
         EXPECT_EQ(role->Specialities.At(trait).at(0)->Owner, role) << "or it does nothing any more";
     EXPECT_THAT(Run(R"({"$type": "TownsendRestOption", "IsNoAnim": true})"), ElementsAre("nap", "morning"));
+}
+
+TEST_F(TownsendTest, ATraitOfTheDayBeforeStillGivesWhatItGave)
+{
+    for (int32_t id : {91, 92, 93}) {
+        auto row = Make<sheets::RoleSpecialitySheet>();
+        row->Id = id;
+        row->Result = "triggertype:1,effect:changeattr,effectparam:1,value:5";
+        SheetManager::Instance()->MainSheet->RoleSpecialitySheet.Add(row);
+    }
+    ResManager::Instance()->SpecialityFactory->Reload();
+    auto strength = [] { return BattleHelper::HeroData()->Attribute.STR(); };
+    const int32_t own = strength();
+    Finish(BattleHelper::HeroData()->AddSpeciality({93}, ESpecialityDropTrigger::None, true));
+    Cast<LevelModules_Townsend>(BattleHelper::Record()->LevelModule())->EnterTownSendRecord();
+    Finish(BattleHelper::HeroData()->RemoveSpeciality(93));
+    Finish(BattleHelper::HeroData()->AddSpeciality({91}, ESpecialityDropTrigger::None, true));
+    BattleHelper::HeroData()->Specialities[92]; // he was still reading about it
+    for (int day = 0; day < 2; ++day) {
+        Run(R"({"$type": "TownsendRestOption"})");
+        EXPECT_EQ(strength(), own + 10);
+        SaveAndLoad();
+        EXPECT_EQ(strength(), own + 10);
+    }
+    Finish(BattleHelper::HeroData()->ClearSpeciality());
+    EXPECT_EQ(strength(), own);
 }
 
 TEST_F(TownsendTest, DeathIsOneMoreMorning)

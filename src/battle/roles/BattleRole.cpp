@@ -125,9 +125,11 @@ Task<> BattlePlayerRole::ReplaceData(int32_t id, bool isInheritAttr, bool isInhe
     data->Install(self);
     if (isInheritAttr) {
         data->Info = old->Info;
+        auto specialities = data->Specialities;
         for (auto& [speciality, entries] : old->Specialities)
-            if (!data->Specialities.Contains(speciality))
-                data->Specialities[speciality] = entries;
+            if (!specialities.Contains(speciality))
+                specialities[speciality] = entries;
+        data->TakeOverSpecialities(std::move(specialities));
     }
     if (isInheritItem) {
         data->BagItems.insert(data->BagItems.end(), old->BagItems.begin(), old->BagItems.end());

@@ -187,7 +187,7 @@ public:
     Task<> AddSpeciality(std::vector<int32_t> idList, ESpecialityDropTrigger dropTrigger, bool isjump);
     Task<> RemoveSpeciality(int32_t id);
     Task<> ClearSpeciality();
-    // From the same role in another world, as they are: they work for this one from now on.
+    // From the same role in another world: they work for this one from now on, with what they gave and took there.
     void TakeOverSpecialities(OrderedMap<int32_t, std::vector<Ref<SpecialityData>>> specialities);
     bool HaveSpeciality(int32_t id) const { return Specialities.Contains(id); }
     bool HaveCounterSpeciality(int32_t id) const;
@@ -202,7 +202,7 @@ private:
     void FindSheet();
     void FreshItems(bool isReload);
     void FreshSpecialities();
-    Task<> RunPassive(bool isStory);
+    Task<> RunPassive(bool isStory, OrderedMap<int32_t, std::vector<Ref<SpecialityData>>> specialities);
     Ref<SpecialityData> NewSpeciality(const Ref<SpecialityConfig>& config);
     Task<> LeaveMark(ESpecialityDropTrigger onGain, ESpecialityDropTrigger onLoss, int32_t amount);
     Task<> ChangeHp(int32_t amount);

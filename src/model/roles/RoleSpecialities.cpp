@@ -40,10 +40,17 @@ void RoleData::FreshSpecialities()
 
 void RoleData::TakeOverSpecialities(OrderedMap<int32_t, Entries> specialities)
 {
-    Specialities = std::move(specialities);
+    const ChangeInfoData::Silence silence;
+    auto gained = specialities;
+    for (auto& [id, entries] : std::exchange(Specialities, std::move(specialities)))
+        if (!gained.Remove(id))
+            for (auto& entry : entries)
+                Forget(entry->OnSpecialityRemoved());
     for (auto& [id, entries] : Specialities)
         for (auto& entry : entries)
             entry->Owner = Ref<RoleData>(this);
+    Forget(RunPassive(false, std::move(gained)));
+    Forget(InitRoleSpeciality()); // of which he was still reading
 }
 
 Ref<SpecialityData> RoleData::NewSpeciality(const Ref<SpecialityConfig>& config)
@@ -66,10 +73,9 @@ Task<> RoleData::InitRoleSpeciality()
             co_await NewSpeciality(config)->TriggerNoneEffect(nullptr, id);
 }
 
-Task<> RoleData::RunPassive(bool isStory)
+Task<> RoleData::RunPassive(bool isStory, OrderedMap<int32_t, Entries> specialities)
 {
-    const auto all = Specialities;
-    for (const auto& [id, entries] : all)
+    for (const auto& [id, entries] : specialities)
         for (const auto& entry : entries)
             for (const auto& skill : std::vector(entry->Skills))
                 if (entry->Trigger == ESpecialityTrigger::None && entry->CheckConditions({}) &&
@@ -77,9 +83,9 @@ Task<> RoleData::RunPassive(bool isStory)
                     co_await skill->Run(entry, nullptr);
 }
 
-Task<> RoleData::TakeFirstSteps() { return RunPassive(true); }
+Task<> RoleData::TakeFirstSteps() { return RunPassive(true, Specialities); }
 
-Task<> RoleData::RegainPassive() { return RunPassive(false); }
+Task<> RoleData::RegainPassive() { return RunPassive(false, Specialities); }
 
 bool RoleData::HaveCounterSpeciality(int32_t id) const
 {
