@@ -1,7 +1,10 @@
 #include "battle/fight/BattleFightContent.h"
+#include "core/objects/ResManager.h"
+#include "core/sheets/SkillSheets.h"
 #include "engine/physics/Collider.h"
 #include "events/EventData.h"
 #include "model/items/ItemData.h"
+#include "skills/specialities/SpecialityResFactory.h"
 #include "tests/events/Script.h"
 #include "tests/events/Told.h"
 #include "tests/model/Things.h"
@@ -50,6 +53,31 @@ TEST_F(PeopleTest, ScriptsAskHowSheIs)
     EXPECT_THAT(
         Run(R"({"$type": "NpcRelationshipCheckOption", "Opts": {"Irrelevant": [#stranger], "Key": [#friend]}})", Tamsin()),
         ElementsAre("stranger"));
+}
+
+TEST_F(PeopleTest, ScriptsWakeTraitsInWhoeverHeIs)
+{
+    auto learn = [this](int32_t id, const char* result) {
+        auto row = Make<sheets::RoleSpecialitySheet>();
+        row->Id = id;
+        row->Result = result;
+        SheetManager::Instance()->MainSheet->RoleSpecialitySheet.Add(row);
+        ResManager::Instance()->SpecialityFactory->Reload();
+        Finish(Hero->AddSpeciality({id}, ESpecialityDropTrigger::None, true));
+    };
+    learn(91, "trigger:OnSpecificEvent,triggertype:1,effect:changeattr,effectparam:1,value:1");
+    learn(92, "trigger:OnSpecificEvent,triggerparam:fog,effect:changeattr,effectparam:1,value:5");
+    auto gains = [this](const char* event) {
+        const int32_t before = BattleHelper::HeroData()->Attribute.STR();
+        Run(Format(R"({"$type": "TriggerSpecialityOption", "Trigger": "OnSpecificEvent"{0}})", event));
+        return BattleHelper::HeroData()->Attribute.STR() - before;
+    };
+    EXPECT_EQ(gains(R"(, "Param": "fog")"), 5);
+    EXPECT_EQ(gains(""), 1) << "an event without a name";
+    EXPECT_EQ(gains(""), 0) << "once";
+    Run(R"({"$type": "ReplaceHeroModelOption", "RoleId": 4, "IsInheritAttr": true})");
+    Run(R"({"$type": "ResetSpecialityOption"})");
+    EXPECT_EQ(gains(""), 1);
 }
 
 class PoisonTest : public Script

@@ -80,7 +80,7 @@ class TriggerSpecialityOption final : public BaseOption
     SpecialityParam About(const Ref<MapUnitElement>& unit) const
     {
         if (Trigger != ESpecialityTrigger::OnInteractWithNPC)
-            return Param;
+            return Param.empty() ? SpecialityParam() : Param;
         auto npc = unit->Npc();
         return Ref<Object>(npc ? npc->NpcData() : nullptr);
     }

@@ -48,7 +48,7 @@ void SpecialityData::Install()
 void SpecialityData::Reset()
 {
     Effected = false;
-    Enabled = true;
+    Enabled = bool(Config);
     _triggerRooms.clear();
 }
 
@@ -59,8 +59,9 @@ static bool Fits(const std::string& list, const std::vector<std::string>& tags)
 {
     const bool isNegated = list.starts_with('!');
     const auto entries = Split(ReplaceAll(list, "!", ""), "|");
-    return std::ranges::any_of(
-        tags, [&](const std::string& tag) { return (std::ranges::find(entries, tag) != entries.end()) != isNegated; });
+    return std::ranges::any_of(tags, [&](const std::string& tag) {
+        return (std::ranges::find(entries, tag, Trim) != entries.end()) != isNegated;
+    });
 }
 
 template <class E>

@@ -62,7 +62,7 @@ TEST_F(SpecialitiesTest, EachWaitsForItsOccasion)
         SpecialityParam Param;
         bool Wakes;
     } cases[] = {
-        {"trigger:OnSkillDice,triggerparam:102|103", OnSkillDice, 102, true},
+        {"trigger:OnSkillDice,triggerparam:102| 103", OnSkillDice, 103, true},
         {"trigger:OnSkillDice,triggerparam:!102", OnSkillDice, 102, false},
         {"trigger:OnSkillDice,triggerparam:102", OnSkillDiceFail, 102, false},
         {"trigger:OnSkillDice,triggerparam:102", OnSkillDice, {}, false},
@@ -145,6 +145,17 @@ TEST_F(SpecialitiesTest, WhatWorksOnceIsTakenBackAndArmedAgainByALoad)
     Hero->Reload(Owner);
     Happen(OnRest);
     EXPECT_EQ(Strength(), 57);
+}
+
+TEST_F(SpecialitiesTest, WhatHasLeftTheTableSleepsAndKeepsNobodyAwake)
+{
+    Learn("trigger:OnRest,effect:changeattr,effectparam:1,value:1");
+    Tables->RoleSpecialitySheet = {};
+    ResManager::Instance()->SpecialityFactory->Reload();
+    Hero->Reload(Owner);
+    Hero->ResetAllSpeciality();
+    Happen(OnRest);
+    EXPECT_EQ(Strength(), 50);
 }
 
 TEST_F(SpecialitiesTest, ConditionsAskAboutTheOccasionThatWokeThem)
