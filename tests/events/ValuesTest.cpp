@@ -52,8 +52,11 @@ TEST_F(ValuesTest, ValuesChangeAndThePlayerIsTold)
         else
             EXPECT_THAT(Tips->Take(), IsEmpty()) << step;
     }
-    Run(R"({"$type": "ChangeHeroValueOption", "EattrType": "CurrentSan", "IsRandomVaule": true, "ConfigStr": "three"})");
-    EXPECT_EQ(Errors().size(), 1u);
+    for (auto* dice : {"three", "1D3+5"}) {
+        Run(R"({"$type": "ChangeHeroValueOption", "EattrType": "CurrentSan", "IsRandomVaule": true, "ConfigStr": ")" +
+            std::string(dice) + "\"}");
+        EXPECT_EQ(Errors().size(), 1u) << dice;
+    }
 }
 
 TEST_F(ValuesTest, FirstHeReadsWhatHappenedThenWhatItLeavesBehind)

@@ -11,6 +11,8 @@ int32_t FacesOf(ERollType type) { return Faces.at(static_cast<size_t>(type)); }
 
 std::optional<DiceData> DiceData::Parse(std::string_view term)
 {
+    if (term.find('+') != term.npos) // several groups are no single one
+        return {};
     auto pieces = Split(term, "D");
     if (pieces.size() != 2)
         pieces = Split(term, "d");
