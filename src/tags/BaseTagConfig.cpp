@@ -119,7 +119,7 @@ OptionDetailedDes BaseTagConfig::DescribeCheck(EExploreSkill skill, const std::s
     auto check = Make<SkillContent>();
     check->TrackData.CheckSkill = skill;
     check->TrackData.CheckAttr = attribute;
-    check->TrackData.CheckDifficulty = EDiceResult::Success;
+    check->TrackData.CheckDifficulty = Needed();
     check->IsDouble = RollsAgain();
     check->CanUseLuck = _canUseLuck;
     return GameHelper::GetOptionSkillDes(check, Effort(), against);

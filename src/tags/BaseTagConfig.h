@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/Kinds.h"
 #include "core/helpers/OperationViewData.h"
 #include "events/BaseBranchCheck.h"
 #include "model/Kinds.h"
@@ -97,6 +98,8 @@ protected:
     virtual bool RollsAgain() const { return IsDouble; }
     // What a try takes of his strength.
     virtual int32_t Effort() const { return 0; }
+    // What the dice have to show at least.
+    virtual EDiceResult Needed() const { return EDiceResult::Success; }
     static Task<> OpenMenu(Ref<MapUnitElement> element);
 
     std::optional<OptionViewData> GetOptionViewData(const Ref<MapUnitElement>& element);

@@ -87,7 +87,7 @@ Task<EDiceResult> JudgeTagConfig::Roll()
     auto check = _family.Has(OwnDice) ? GetDiceData(nullptr, _family.Skill, EHeroAttribute::None, ERoleExtraAttribute::None)
                                       : TagHelper::PlainCheck(_family.Skill);
     const auto marks = _family.Has(Mild) ? EDiceShowType::NotBigFail : EDiceShowType::None;
-    const auto result = co_await TagHelper::Roll(check, _family.Has(UsesLuck), marks);
+    const auto result = co_await TagHelper::Roll(check, _family.Has(UsesLuck), marks, Needed());
     if (result == EDiceResult::GreatSuccess && _family.Has(Teaches))
         BattleHelper::HeroData()->SkillGrow(_family.Skill);
     co_return result;
@@ -110,11 +110,11 @@ CheckDiceData TagHelper::PlainCheck(EExploreSkill skill, EHeroAttribute attribut
     return check;
 }
 
-Task<EDiceResult> TagHelper::Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks)
+Task<EDiceResult> TagHelper::Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks, EDiceResult needed)
 {
     auto panel = UIDicePanel::Instance();
     co_await panel->UntilFree();
-    co_await panel->Roll(marks, std::move(check), canUseLuck, EDiceResult::Success, -1);
+    co_await panel->Roll(marks, std::move(check), canUseLuck, needed, -1);
     co_return panel->CurrentResult;
 }
 

@@ -37,7 +37,8 @@ namespace TagHelper {
 // A check on one thing that he is good at, without the dice that he has beside it.
 CheckDiceData PlainCheck(EExploreSkill skill, EHeroAttribute attribute = EHeroAttribute::None);
 // Until the player has seen the outcome.
-Task<EDiceResult> Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks = EDiceShowType::None);
+Task<EDiceResult> Roll(CheckDiceData check, bool canUseLuck, EDiceShowType marks = EDiceShowType::None,
+                       EDiceResult needed = EDiceResult::Success);
 bool CheckPowerCanUse();
 // The same, and whoever has no strength left is told so, and may do something else there.
 Task<bool> AskForPower(Ref<MapUnitElement> element);

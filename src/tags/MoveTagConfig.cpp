@@ -43,6 +43,11 @@ public:
     }
 
 protected:
+    EDiceResult Needed() const override
+    {
+        return TarResult == EMoveCheck::GreatSuccess ? EDiceResult::GreatSuccess : EDiceResult::Success;
+    }
+
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {
         auto result = co_await Roll();

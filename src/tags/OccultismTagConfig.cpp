@@ -27,6 +27,11 @@ public:
     }
 
 protected:
+    EDiceResult Needed() const override
+    {
+        return TarTesult == EOccuCheck::GreatSuccess ? EDiceResult::GreatSuccess : EDiceResult::Success;
+    }
+
     Task<EMenu> Use(Ref<MapUnitElement> element) override
     {
         auto result = co_await Roll();

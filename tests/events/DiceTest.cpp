@@ -68,6 +68,20 @@ TEST_F(DiceTest, WhoeverChoosesARollIsToldBefore)
     }
 }
 
+TEST_F(DiceTest, ACheckIsNamedAfterWhatIsRolled)
+{
+    auto told = [](const std::string& check) {
+        std::vector<OptionViewData> options;
+        GameHelper::GetOption(
+            std::vector{Read<SkillContent>(R"({"$type": "SkillContent", "$id": 5, "TrackData": {)" + check + "}}")},
+            Node("well"), options);
+        return options.at(0).OptionDes.FirstDes;
+    };
+    EXPECT_THAT(told(R"("CheckSkill": "Listen", "CheckAttr": "STR")"),
+                HasSubstr(BattleHelper::GetLocalization(EHeroAttribute::STR, true)));
+    EXPECT_THAT(told(""), testing::Not(HasSubstr("$"))) << "nothing is rolled";
+}
+
 TEST_F(DiceTest, TheOutcomeOfAContentChoosesItsSteps)
 {
     const std::string lists = R"("TrackData": {"CheckSkill": "Listen", "CheckDifficulty": "Success", "SuccessOpts": [#yes],

@@ -278,6 +278,9 @@ TEST_F(TagsTest, TheMenuTellsHowOftenSomethingCanBeTried)
     EXPECT_THAT(told("StorageConfig", "", Well).SecondDes, StartsWith(Localized("common_jiaohu_jiandingyici")));
     EXPECT_THAT(told("StorageConfig", R"("CheckAttr": "STR")", Well).FirstDes,
                 testing::HasSubstr(BattleHelper::GetLocalization(EHeroAttribute::STR, true)));
+    const auto great = testing::HasSubstr(BattleHelper::GetLocalization(GreatSuccess));
+    EXPECT_THAT(told("MoveTagConfig", R"("TarResult": "GreatSuccess")", Well).FirstDes, great);
+    EXPECT_THAT(told("OccultismTagConfig", R"("TarTesult": "GreatSuccess")", Well).FirstDes, great);
     // It leads to four tries, and each tells about itself.
     auto talk = told("NegotiationTagConfig", R"("IsCustomBtnName": true, "CustomDes": "gently")", Tamsin());
     EXPECT_THAT(List({talk.FirstDes, talk.SecondDes, talk.OtherDes}), ElementsAre("", "", "gently"));

@@ -139,13 +139,16 @@ OptionDetailedDes GameHelper::GetOptionSkillDes(const Ref<SkillContent>& content
                                                 const std::string& against)
 {
     auto& check = content->TrackData;
-    auto name = check.CheckSkill != EExploreSkill::None ? GetSKillNameEffect(static_cast<int32_t>(check.CheckSkill))
-                                                        : GetAttrNameEffect(static_cast<int32_t>(check.CheckAttr));
+    std::string name;
+    if (check.CheckAttr != EHeroAttribute::None) // before the skill, as in the roll
+        name = GetAttrNameEffect(static_cast<int32_t>(check.CheckAttr));
+    else if (check.CheckSkill != EExploreSkill::None)
+        name = GetSKillNameEffect(static_cast<int32_t>(check.CheckSkill));
     // The colour that names have on parchment is too dark for the menu.
     name = ReplaceAll(LocalizationManager::Instance()->GetFinalValue(name), "#3F789A", "#E9B876");
     OptionDetailedDes des;
     des.FirstDes =
-        Format(Localized("common_optionpanel_useskill_name"), name) + "\n" +
+        (name.empty() ? "" : Format(Localized("common_optionpanel_useskill_name"), name) + "\n") +
         (against.empty() ? DifficultyOf(check) : Format(Localized("common_jiaohu_duikang"), against)) + "\n" +
         (effort > 0 ? Format(Localized("common_door_unlock_des"), effort) : Localized("common_jiaohu_jiandingwuxiaohao"));
     des.SecondDes = Localized(content->IsDouble ? "common_jiaohu_jiandingduoci" : "common_jiaohu_jiandingyici") + "\n" +

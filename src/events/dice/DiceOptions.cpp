@@ -48,7 +48,7 @@ void DiceCheckOption::Announce(OptionViewData& button, int32_t effort, bool isDo
         return;
     auto check = Make<SkillContent>();
     check->TrackData.CheckSkill = CheckSkillId;
-    check->TrackData.CheckAttr = CheckAttr;
+    check->TrackData.CheckAttr = CheckSkillId == EExploreSkill::None ? CheckAttr : EHeroAttribute::None;
     check->TrackData.CheckDifficulty = EDiceResult::Success;
     check->IsDouble = isDouble;
     check->CanUseLuck = CanUseLuck;
