@@ -45,6 +45,8 @@ TEST_F(RecordTest, WhatTheWorldMayKnowIsToldToEverybody)
         {R"({"$type": "SaveRecordOption", "WorldKey": "seen"})", true},
         {R"({"$type": "SaveRecordOption", "RecordType": "Element", "ElementKey": "used"})", false},
         {R"({"$type": "SaveRecordOption", "WorldKey": "seen"})", false},
+        {R"({"$type": "SaveRecordOption", "WorldKey": "drawn", "Result": "Random", "RandomList": [5]})", true},
+        {R"({"$type": "SaveRecordOption", "WorldKey": "drawn", "Result": "Random", "RandomList": [5]})", true},
         {R"({"$type": "DeleteRecordOption", "WorldKey": "never written"})", false},
         {R"({"$type": "DeleteMutiRecordOption", "RecordType": "Element", "ElementKeys": ["used"], "WorldKeys": ["seen"]})",
          false},

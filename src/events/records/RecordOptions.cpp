@@ -60,7 +60,7 @@ class SaveRecordOption final : public BaseOption
         case EResult::Random: record->Value = static_cast<float>(Draw(++record->Count)); break;
         case EResult::GameTime: record->Value = BattleHelper::Record()->GameTime; break;
         }
-        if (!isNew && record->Value == before)
+        if (!isNew && Result != EResult::Random && record->Value == before)
             co_return; // many who write when they hear of something would keep each other busy
         auto world = BattleHelper::Record();
         co_await TellEverybody(RecordType);
