@@ -1,11 +1,14 @@
+#include "core/objects/GamePoolManager.h"
 #include "engine/base/Random.h"
 #include "engine/data/Template.h"
 #include "engine/data/Value.h"
+#include "engine/files/Resources.h"
 #include "tests/Game.h"
 #include "ui/effects/FXArrowLine.h"
 #include "ui/effects/FXMarks.h"
 #include "ui/effects/FXSprites.h"
 #include "ui/effects/FXSwarms.h"
+#include "ui/widgets/PlaySpriteAnimation.h"
 
 namespace {
 
@@ -45,6 +48,26 @@ TEST_F(EffectsTest, ASpriteBurnsAwayAfterAWhile)
     Seconds(1.1f);
     EXPECT_EQ(left(), 0);
     EXPECT_FALSE(fire->IsStart);
+}
+
+TEST_F(EffectsTest, FromItsPoolAnEffectBeginsAnew)
+{
+    GamePoolManager::CreateInstance();
+    Resources::Give("Effect/Prefabs/Flash.json",
+                    R"({"Name": "Flash", "Transform": {}, "SpriteRenderer": {"Material": {"Kind": "Dissolve"}},
+        "FXDieDisCtrl": {"IsStart": true, "PlayTime": 1, "DelayTime": 0.5},
+        "TweenAnimation": {"Property": "X", "To": 1, "Ease": "Linear", "PlaysItself": true},
+        "PlayerAnim": {"SpriteAnim": "", "AnimName": "burn"}, "PlaySpriteAnimation": {"AnimationList": [{"Key": "burn", "Sprites": ["UI/Shared/Panel"]}]}})");
+    for (int turn = 0; turn < 2; ++turn) {
+        Ref<SceneObject> flash;
+        Finish(GameHelper::Alloc<SceneObject>("Effect/Prefabs/Flash", [&](Ref<SceneObject> made) { flash = made; }));
+        Seconds(1);
+        EXPECT_NEAR(flash->Get<SpriteRenderer>()->Material->Fade, 0.5f, 0.05f) << turn;
+        EXPECT_NEAR(flash->Trans()->LocalPosition().X, 1, 0.05f) << turn;
+        EXPECT_EQ(flash->Get<PlaySpriteAnimation>()->CurrentPlayAnimKey, "burn") << turn;
+        Seconds(1);
+        GameHelper::Recycle(flash->Trans());
+    }
 }
 
 TEST_F(EffectsTest, SomethingGrowsAsItsTargetComesNear)

@@ -20,6 +20,7 @@ public:
     void Kill();
 
     void OnStarted() override;
+    void OnRecycled() override { StartAnew(); }
     void Describe(Fields& f) override;
 
 private:

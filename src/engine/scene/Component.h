@@ -35,7 +35,7 @@ public:
     // Once, before anything else, even on an inactive object; fields are read and children bound by then.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
-    // Once, before the first frame in which it runs.
+    // Once, before the first frame in which it runs; see StartAnew.
     virtual void OnStarted() {}
     virtual void OnFixed() {}
     virtual void OnFrame() {}
@@ -47,6 +47,8 @@ public:
     virtual void OnDisabled() {}
     // Takes away what it made elsewhere in the tree.
     virtual void OnDestroyed() {}
+    // It has gone back to its pool, and will come from there as it is now.
+    virtual void OnRecycled() {}
 
     // What cameras draw says so here: asking every component what it is would take too long.
     virtual class Renderer* AsRenderer() { return nullptr; }
@@ -54,6 +56,10 @@ public:
     // The same for what counts for a whole part of the canvas, and for what arranges it.
     virtual class CanvasPart* AsCanvasPart() { return nullptr; }
     virtual class LayoutPart* AsLayoutPart() { return nullptr; }
+
+protected:
+    // OnStarted comes once more, when it runs again.
+    void StartAnew() { _started = false; }
 
 private:
     friend class SceneObject;

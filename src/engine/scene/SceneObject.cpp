@@ -237,8 +237,10 @@ void SceneObject::NoteGone() const
 void SceneObject::EndTasks()
 {
     EndLife();
-    for (auto& component : _components)
+    for (auto& component : _components) {
         component.Raw()->EndLife();
+        component.Raw()->Call(&Component::OnRecycled);
+    }
     for (auto& child : _children)
         child.Raw()->EndTasks();
 }

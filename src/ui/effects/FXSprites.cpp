@@ -9,20 +9,27 @@ REGISTER_CLASS(FXDieDisCtrl);
 REGISTER_CLASS(FXTileMoveTip);
 REGISTER_CLASS(FXRotationLookTarget);
 
-void FXDieDisCtrl::OnStarted() { IsStart |= IsAwake; }
+void FXDieDisCtrl::OnStarted() { _beginsItself = IsStart |= IsAwake; }
+
+void FXDieDisCtrl::OnRecycled()
+{
+    if (auto sprite = Owner()->Get<SpriteRenderer>())
+        sprite->OwnMaterial()->Fade = 1;
+    IsStart = _beginsItself;
+    _time = 0;
+}
 
 void FXDieDisCtrl::OnFrame()
 {
     auto sprite = IsStart ? Owner()->Get<SpriteRenderer>() : nullptr;
     if (!sprite)
         return;
-    if (DelayTime > 0) {
-        DelayTime -= Time::Delta();
+    _time += Time::Delta();
+    if (_time <= DelayTime)
         return;
-    }
-    _nowVaule = PlayTime > 0 ? std::max(_nowVaule - Time::Delta() / PlayTime, 0.0f) : 0;
-    sprite->OwnMaterial()->Fade = _nowVaule;
-    IsStart = _nowVaule > 0;
+    const float left = PlayTime > 0 ? std::max(1 - (_time - DelayTime) / PlayTime, 0.0f) : 0;
+    sprite->OwnMaterial()->Fade = left;
+    IsStart = left > 0;
 }
 
 FIELDS_OF(FXDieDisCtrl, Component, IsAwake, PlayTime, DelayTime, IsStart)

@@ -14,11 +14,13 @@ public:
     bool IsStart = false;
 
     void OnStarted() override;
+    void OnRecycled() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
-    float _nowVaule = 1;
+    bool _beginsItself = false;
+    float _time = 0; // since it has begun
 };
 
 // A picture that runs on and on, like water or a belt.

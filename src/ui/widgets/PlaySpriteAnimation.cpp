@@ -95,9 +95,6 @@ void PlaySpriteAnimation::OnEnabled()
 {
     _render = Owner()->Get<SpriteRenderer>();
     _imageRender = Owner()->Get<Image>();
-    // An effect that comes back from its pool plays once more.
-    if (const uint32_t life = Life(); std::exchange(_life, life) != life)
-        CurrentPlayAnimKey.clear();
     if (!CurrentPlayAnimKey.empty())
         Play(CurrentPlayAnimKey, CurrentAnimIsLoop, 1);
     else if (IsAwakePlay)

@@ -52,6 +52,7 @@ public:
     std::string FolderPath;
 
     void OnEnabled() override;
+    void OnRecycled() override { CurrentPlayAnimKey.clear(); }
     void OnMotion() override;
     void Describe(Fields& f) override;
 
@@ -62,7 +63,6 @@ private:
     int32_t _index = 0;
     float _speed = 1;                // of the one that plays
     float _time = 0;                 // towards the next frame; below 0 when it runs backwards
-    uint32_t _life = 0;              // when it was seen last
     mutable std::string _currentKey; // what _current was looked up for
     mutable int32_t _current = -1;
     Weak<SpriteRenderer> _render;

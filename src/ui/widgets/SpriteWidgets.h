@@ -51,6 +51,7 @@ public:
     std::string AnimName;
 
     void OnStarted() override;
+    void OnRecycled() override { StartAnew(); }
     void Describe(Fields& f) override;
 };
 
