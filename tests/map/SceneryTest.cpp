@@ -21,13 +21,16 @@ protected:
     {
         const std::string person = R"({"Name": "{0}", "MapNpcLink": {"CurrentData": {"RoleKey": "{0}", "RoleConfigId": 3,
             "Model": "Charator/Prefabs/Model_Pim"}}}, )";
-        GiveRoom("Parlour", "yard door", Format(person, "one") + Format(person, "two") + Format(person, "three") + R"(
+        GiveRoom(
+            "Parlour", "yard door", Format(person, "one") + Format(person, "two") + Format(person, "three") + R"(
             {"Name": "Bench", "Transform": {"Position": [1, 0, 0]}, "RoomPerformanceStatus": {"Key": "bench", "Dir": "Right",
              "AnimName": "coma", "IsLoopAnim": false, "EnterQueue": ["Left", "Right"], "LeaveNode": "Before"},
              "Children": [{"Name": "Left", "Transform": {"Position": [-0.2, 0, 0]}},
                           {"Name": "Right", "Transform": {"Position": [0.2, 0, 0]}},
                           {"Name": "Before", "Transform": {"Position": [0, -0.5, 0]}}]})",
-                 "", {R"({"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", ""});
+            R"({"Name": "Silk", "Transform": {}, "FXSilkAnim": {"Pool": "Pool", "InitNum": 2, "Interval": 1, "EndY": 5}, "Children": [
+                    {"Name": "Pool", "FastPrefabPool": {"Content": ".."}, "Children": [{"Name": "Strip"}]}]})",
+            {R"({"Name": "Bed", "Transform": {}, "RoomPerformanceStatus": {"Key": "bed"}})", ""});
         Begin();
         Room("yard")->SetActive(true);
     }
@@ -129,6 +132,16 @@ TEST_F(SceneryTest, WhoeverSawPlainlyWhenNightFellSeesTheNightAfterwards)
     look->FreshLightSet(true);
     EXPECT_EQ(sky->Intensity, 0.9f);
     EXPECT_NE(sky->Color, Color());
+}
+
+TEST_F(SceneryTest, WhatMovesInARoomIsThereAfterEveryLoad)
+{
+    for (int load = 0; load < 3; ++load) {
+        Room("parlour")->SetActive(true);
+        Seconds(1);
+        EXPECT_EQ(Room("parlour")->RoomArt->Owner()->Find("TimeLine/ArtRoot/Silk")->Children().size(), 3u) << load;
+        SaveAndLoad();
+    }
 }
 
 TEST_F(SceneryTest, ThoseWhoComeFirstGetTheSeats)

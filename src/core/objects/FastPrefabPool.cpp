@@ -14,6 +14,7 @@ void FastPrefabPool::OnCreated()
         return;
     auto pattern = Owner()->Children().front();
     Element = Template::Capture(pattern);
+    pattern->SetSaved(false); // or a save would tell the next pool here that it is gone
     pattern->Destroy();
 }
 
