@@ -95,18 +95,19 @@ TEST_F(ScrollWidgetsTest, ASwipeTellsOnceUntilTheFingerIsLifted)
 
 TEST_F(ScrollWidgetsTest, ArrowsTellWhereTheListGoesOn)
 {
-    Show(
-        R"([{"Name": "List", "ScrollView": {"Content": "Content", "Inertia": false}, "ScrollRectArrowTool": {"UpArrow": "Up", "DownArrow": "Down"},
-        "Children": [{"Name": "Content", "Rect": {"AnchorMin": [0, 1], "AnchorMax": [1, 1], "Pivot": [0.5, 1], "Size": [0, 300]}},
-                     {"Name": "Up"}, {"Name": "Down"}]}])");
-    for (auto [position, height, up, down] :
-         {std::tuple(1.0f, 300.0f, false, true), std::tuple(0.5f, 300.0f, true, true),
-          std::tuple(0.0f, 300.0f, true, false), std::tuple(1.0f, 50.0f, false, false)}) {
-        Find("Content")->Rect()->SetHeight(height);
-        Get<ScrollView>("List")->SetNormalizedPosition({0, position});
+    Show(R"([{"Name": "List", "ScrollView": {"Content": "Content", "Horizontal": true, "Inertia": false},
+        "ScrollRectArrowTool": {"UpArrow": "Up", "DownArrow": "Down", "LeftArrow": "Left", "RightArrow": "Right"}, "Children": [
+            {"Name": "Content", "Rect": {"AnchorMin": [0, 1], "AnchorMax": [0, 1], "Pivot": [0, 1]}},
+            {"Name": "Up"}, {"Name": "Down"}, {"Name": "Left"}, {"Name": "Right"}]}])");
+    for (auto [position, size, up, down] : {std::tuple(1.0f, 300.0f, false, true), std::tuple(0.5f, 300.0f, true, true),
+                                            std::tuple(0.0f, 300.0f, true, false), std::tuple(1.0f, 50.0f, false, false)}) {
+        Find("Content")->Rect()->SetSizeDelta({size, size});
+        Get<ScrollView>("List")->SetNormalizedPosition({1 - position, position});
         Frames(2);
-        EXPECT_EQ(Find("Up")->IsActive(), up) << position << " " << height;
-        EXPECT_EQ(Find("Down")->IsActive(), down) << position << " " << height;
+        EXPECT_EQ(Find("Up")->IsActive(), up) << position << " " << size;
+        EXPECT_EQ(Find("Down")->IsActive(), down) << position << " " << size;
+        EXPECT_EQ(Find("Left")->IsActive(), up) << position << " " << size;
+        EXPECT_EQ(Find("Right")->IsActive(), down) << position << " " << size;
     }
 }
 
@@ -123,12 +124,13 @@ TEST_F(ScrollWidgetsTest, PagesEndWithTheLastObject)
                 result += object->Name();
         return result;
     };
-    std::vector<std::string> pages;
+    Frames();
+    std::vector<std::string> pages{shown()};
     for (int i = 0; i < 3; ++i) {
         Tap("Next");
         pages.push_back(shown());
     }
-    EXPECT_THAT(pages, ElementsAre("345", "6", "6"));
+    EXPECT_THAT(pages, ElementsAre("012", "345", "6", "6"));
     auto pager = Get<UIPageSwitchContainer>("Pages");
     pager->MoveLeft();
     EXPECT_EQ(shown(), "345");

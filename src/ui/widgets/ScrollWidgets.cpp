@@ -78,8 +78,8 @@ void ScrollRectArrowTool::OnFixed()
         show(DownArrow, room.Y > 0 && position.Y >= 0.1f);
     }
     if (view->Horizontal) {
-        show(LeftArrow, room.X > 0 && position.X <= 0.9f);
-        show(RightArrow, room.X > 0 && position.X >= 0.1f);
+        show(LeftArrow, room.X > 0 && position.X >= 0.1f);
+        show(RightArrow, room.X > 0 && position.X <= 0.9f);
     }
 }
 

@@ -103,6 +103,7 @@ public:
     void MoveLeft();
     void MoveRight();
 
+    void OnStarted() override { Show(Index); }
     void Describe(Fields& f) override;
 
 private:
