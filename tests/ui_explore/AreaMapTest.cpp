@@ -111,6 +111,16 @@ TEST_F(AreaMapTest, WhatHeSaysOnHisWayIsReadAndHeGoesOn)
     EXPECT_FALSE(Map->IsOpen);
 }
 
+TEST_F(AreaMapTest, AllHisEffortHasRoomBesideItsName)
+{
+    Finish(Hero->ChangeRoleExtraAttribute(ERoleExtraAttribute::ExtraStagePower, "8", ""));
+    Map->OpenMapView(Config, "shore");
+    Frames(2);
+    auto row = Find("Tran_SelectPanel/Trans_PowerContent");
+    ASSERT_EQ(row->Children().size(), 13u);
+    EXPECT_LE(row->Children()[0]->Rect()->Width() * 13, row->Rect()->Width());
+}
+
 TEST_F(AreaMapTest, WhatHappenedThereIsToldInWords)
 {
     Config->MapDatas[0]->Datas[0]->Plots = {"common_queren_name", "unheard of"};
