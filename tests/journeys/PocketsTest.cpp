@@ -141,7 +141,7 @@ TEST_F(PocketsTest, KeepsTheRegisterWhateverComesOfDecipheringIt)
     WaitFor("UIDicePanel/Anim_Content/Trans_ButtonContent");
     Tap("Trans_ButtonContent/Button_Continue");
     WaitFor("UIMsgHintPanel/Anim_Content");
-    EXPECT_THAT(ReadText("UIMsgHintPanel"), HasSubstr("the only try"));
+    EXPECT_THAT(ReadText("UIMsgHintPanel"), HasSubstr("the last try"));
     Seconds(1.5f);
     Choose(Register);
     EXPECT_FALSE(Offered("Decipher"));

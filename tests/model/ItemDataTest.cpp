@@ -93,6 +93,13 @@ TEST_F(ItemDataTest, OneCostForEachOccasion)
     for (const auto& [trigger, cost] : item->ChargeCostDic)
         costs.emplace_back(trigger->TriggerType, cost);
     EXPECT_THAT(costs, ElementsAre(std::pair(ESkillTriggerType::Use, 2), std::pair(ESkillTriggerType::Attack, 4)));
+
+    // What the story needs stays, so its single try isn't counted; several are.
+    item->AddAttr(EItemAttr::StoryProp);
+    for (int32_t most : {1, 3}) {
+        item->Config->Sheet->MaxChargeCount = most;
+        EXPECT_EQ(item->GetChargeCostDescribe().empty(), most == 1);
+    }
 }
 
 TEST_F(ItemDataTest, TellsHowHardItHits)

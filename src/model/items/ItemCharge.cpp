@@ -21,6 +21,8 @@ bool ItemData::IsShowCharge() const
     return Config && (Config->Sheet->MaxChargeCount > 0 || Config->Sheet->MaxChargeCount == Endless);
 }
 
+bool ItemData::IsOnlyTry() const { return HaveAttr(EItemAttr::StoryProp) && Config && Config->Sheet->MaxChargeCount == 1; }
+
 bool ItemData::HaveBindItemCharge() const { return Config && !Config->BindChargeItems.IsEmpty(); }
 
 bool ItemData::IsUseBullet() const { return IsRangeWeapon() && !HaveBindItemCharge() && !IsShowCharge(); }

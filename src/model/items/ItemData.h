@@ -117,6 +117,8 @@ public:
     void SetChargeCount(int32_t value);
     // It has charges of its own.
     bool IsShowCharge() const;
+    // It belongs to the story, and stays when its single use is spent: that one isn't counted.
+    bool IsOnlyTry() const;
     // Its uses come from other things in the bag.
     bool HaveBindItemCharge() const;
     // Its uses are its owner's bullets.

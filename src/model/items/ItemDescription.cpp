@@ -81,8 +81,8 @@ std::string ItemData::WeaponDescribe() const
 
 std::string ItemData::GetChargeCostDescribe() const
 {
-    if (HaveAttr(EItemAttr::StoryProp))
-        return ""; // it is never used up
+    if (IsOnlyTry())
+        return "";
     std::vector<std::string> lines;
     for (const auto& [trigger, cost] : ChargeCostDic)
         lines.push_back("<b>" +

@@ -64,8 +64,7 @@ void UIItemElement::FreshData(int32_t index, const Ref<class ItemData>& data, st
         Show(Image_BGEquip, data->HaveTag(EItemTag::CanWeapon) || data->HaveTag(EItemTag::CanEquipe));
         Show(Image_FoodTip, data->HaveTag(EItemTag::CanEat));
         Show(Text_Num, false);
-        // What belongs to the story stays, also when nothing more comes of it.
-        ShowCharge(data->IsShowCharge() && !data->HaveAttr(EItemAttr::StoryProp));
+        ShowCharge(data->IsShowCharge() && !data->IsOnlyTry());
         GameHelper::SetLocalization(Text_Dis.Lock(), data->Config ? data->Config->Name : "");
         Text_Dis->SetContent(DiscriSet(Text_Dis->Content()));
         Show(Text_Dis, false);
