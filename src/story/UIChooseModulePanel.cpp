@@ -269,7 +269,7 @@ void UIChooseModulePanel::FreshModuleMessage()
             PlayOffModuleBgm({}, false);
         return;
     }
-    PlayOffModuleBgm({.AudioRes = module->BGM()}, true);
+    PlayOffModuleBgm({.AudioRes = module->BGM()}, !row->ModuleBGM.empty());
     auto cover = Resources::Load<Sprite>("UI/Textures/Icon/ModuleFrontBg/" + row->BgSprite);
     Image_ModuleAvatar->SetSprite(cover);
     Image_ModuleAvatar->Owner()->SetActive(bool(cover));
