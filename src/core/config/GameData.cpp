@@ -42,9 +42,11 @@ OrderedMap<int32_t, ItemCraftConfig> ReadCrafts(const sheets::Sheet<sheets::Item
             if (!cell.empty())
                 crafts[row->Id].*element = ReadCraftElement(cell);
         };
-        read(row->Item1, &ItemCraftConfig::Item1Element);
-        read(row->Item2, &ItemCraftConfig::Item2Element);
-        read(row->Result, &ItemCraftConfig::ResultElement);
+        InRow("ItemCraftSheet", row->Id, [&] {
+            read(row->Item1, &ItemCraftConfig::Item1Element);
+            read(row->Item2, &ItemCraftConfig::Item2Element);
+            read(row->Result, &ItemCraftConfig::ResultElement);
+        });
     }
     return crafts;
 }
@@ -124,7 +126,9 @@ OrderedMap<int32_t, BattleRewardData> ReadBattleRewards(const sheets::Sheet<shee
 {
     OrderedMap<int32_t, BattleRewardData> rewards;
     for (const auto& row : rows)
-        rewards[row->Id] = {row->Id, ReadRewards(row->Rewards), ReadRewards(row->ExtraRewards), row->StageCost};
+        InRow("BattleRewardSheet", row->Id, [&] {
+            rewards[row->Id] = {row->Id, ReadRewards(row->Rewards), ReadRewards(row->ExtraRewards), row->StageCost};
+        });
     return rewards;
 }
 

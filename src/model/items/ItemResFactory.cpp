@@ -107,7 +107,7 @@ static void AddSkillUsage(ItemConfig& config, size_t index, const std::string& c
 void ItemResFactory::Reload()
 {
     for (const auto& row : SheetManager::Instance()->MainSheet->ItemWeaponSheet)
-        RefreshCard(row);
+        InRow("ItemWeaponSheet", row->ID, [&] { RefreshCard(row); });
 }
 
 void ItemResFactory::RefreshCard(const Ref<sheets::ItemWeaponSheet>& sheet)

@@ -28,8 +28,10 @@ void SpecialityResFactory::Reload()
         return;
     for (auto& row : tables->RoleSpecialitySheet) {
         auto& configs = SpecialityTable[row->Id];
-        for (auto& group : Split(row->Result, ";"))
-            configs.push_back(ReadConfig(row, group, static_cast<int32_t>(configs.size())));
+        InRow("RoleSpecialitySheet", row->Id, [&] {
+            for (auto& group : Split(row->Result, ";"))
+                configs.push_back(ReadConfig(row, group, static_cast<int32_t>(configs.size())));
+        });
     }
 }
 

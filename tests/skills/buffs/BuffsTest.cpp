@@ -11,6 +11,7 @@
 #include "skills/cards/CardResFactory.h"
 #include "skills/items/BaseItemSkill.h"
 #include "skills/items/FixedKeyword.h"
+#include "skills/specialities/SpecialityResFactory.h"
 #include "tests/model/Things.h"
 
 using testing::ElementsAre;
@@ -351,4 +352,16 @@ TEST_F(BuffsTest, AFaultInATableNamesItsRow)
     Tables->BattleCardSheet.Add(card);
     EXPECT_EQ(complaint([] { ResManager::Instance()->BattleCardFactory->Reload(); }),
               "BattleCardSheet 104: \"\" lacks a value in \"effect:disarm,\"");
+    auto trait = Make<sheets::RoleSpecialitySheet>();
+    trait->Id = 7;
+    trait->Result = "triggertype:once";
+    Tables->RoleSpecialitySheet.Add(trait);
+    EXPECT_EQ(complaint([] { ResManager::Instance()->SpecialityFactory->Reload(); }),
+              "RoleSpecialitySheet 7: not a number: \"once\"");
+    auto thing = Make<sheets::ItemWeaponSheet>();
+    thing->ID = 8;
+    thing->SuccessEffect = {"effect:attr,effect:buff"};
+    Tables->ItemWeaponSheet.Add(thing);
+    EXPECT_EQ(complaint([] { ResManager::Instance()->BattleItemFactory->Reload(); }),
+              "ItemWeaponSheet 8: \"effect\" comes twice in \"effect:attr,effect:buff\"");
 }
