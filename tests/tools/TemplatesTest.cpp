@@ -91,13 +91,16 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
         {"$type": "LoadDiceOption", "$id": 11, "ResultFuncs": {"Success": [], "Succes": []}},
         {"$type": "RewardOption", "$id": 12, "Data": {"FixedDrop": "2004,9"}},
         {"$type": "PlaySoundOption", "$id": 13, "Data": {"AudioRes": "Sound/Bel"}},
+        {"$type": "RoleUsePerformanceStatus", "$id": 14, "StatusKey": "bench"},
+        {"$type": "CameraFollowToNpcOption", "$id": 15, "NodeName": "stool"},
         {"$type": "BattleOption", "$id": 3, "BattleId": 9, "Monsters": [2, 999]},
-        {"$type": "ShowContentOption", "$id": 4, "Data": {"Contents": [{"TrackImage": null}, {"IsScreenTextShow": true}]}}]}})");
+        {"$type": "ShowContentOption", "$id": 4, "Data": {"Name": "role_nobody", "SceneSprite": "UI/Gone", "CharaObj": "Rooms/Gone",
+            "Contents": [{"TrackImage": null}, {"IsScreenTextShow": true}]}}]}})");
     write("Ghost", R"({"Name": "Ghost", "RoleModel": {}, "Children": [{"Name": "Scale", "Children": [{"Name": "Trans_Head"},
         {"Name": "Trans_Center"}, {"Name": "Trans_Base"}, {"Name": "Trans_Front"}, {"Name": "Trans_Back"}]}]})");
     write("Pump", R"({"$type": "BattleMapCardData"})");
     std::filesystem::create_directory(content + "UI");
-    for (auto* folder : {"Scene", "Sheet", "Charator", "UI/Textures"})
+    for (auto* folder : {"Scene", "Sheet", "Charator", "Effect", "Sound", "UI/Textures"})
         std::filesystem::create_directory_symlink(real + "/" + folder, content + folder);
 
     setenv("HOLLOWMERE_CONTENT", content.c_str(), true);
@@ -121,6 +124,11 @@ TEST_F(TemplatesTest, TellsWhatDoesNotFitTogetherInAStory)
             AllOf(HasSubstr("ResultFuncs.Succes: "), HasSubstr("unknown name \"Succes\"")),
             AllOf(HasSubstr("FixedDrop"), HasSubstr("no item \"9\"")),
             AllOf(HasSubstr("AudioRes"), HasSubstr("no sound \"Sound/Bel\"")),
+            AllOf(HasSubstr("StatusKey"), HasSubstr("no seat \"bench\"")),
+            AllOf(HasSubstr("NodeName"), HasSubstr("no seat \"stool\"")), // on an area map it is a text
+            AllOf(HasSubstr("Data.Name"), HasSubstr("no text \"role_nobody\"")),
+            AllOf(HasSubstr("SceneSprite"), HasSubstr("no picture \"UI/Gone\"")),
+            AllOf(HasSubstr("CharaObj"), HasSubstr("no template \"Rooms/Gone\"")),
             AllOf(HasSubstr("BattleId"), HasSubstr("no place to fight \"9\"")),
             AllOf(HasSubstr("Monsters[1]"), HasSubstr("no person \"999\"")),
             AllOf(HasSubstr("Contents[1]"), HasSubstr("never ends")), AllOf(HasSubstr("Ghost"), HasSubstr("BoxCollider")),
@@ -138,6 +146,10 @@ TEST_F(TemplatesTest, TellsWhichWordsOfATableNobodyKnows)
                             "lamp_use\teffect:attr,id:101,value:1|effect:atr|trigger:equp\n");
     read("BuffStateSheet", "Id\tBuffResult1\tTrigger1\n5\teffect:atr\ttrigger:Nevr\n");
     read("BattleCardSheet", "ID\tEffect1\n6\teffect:buff,id:7\n");
+    read("RoleSpecialitySheet", "Id\tResult\n8\tcheck:itemBought\n9\ttriggertype:once\n");
+    read("MissionSheet", "ID\tBGM\tRes\n2\tbgm_bottle\tBattle_Steps\n");
+    read("VoroCareerSheet", "Id\tModel\n4\tModel_Hero_001\n");
+    read("BattleRewardSheet", "Id\tRewards\n3\titem:1,11; attr:106-1D6\n");
     read("LocalizationSheet", "Key\tEnglish\tChinese\nlamp\tLamp\t\n");
     NameCheck names;
     CheckTables(*tables, names);
@@ -148,6 +160,11 @@ TEST_F(TemplatesTest, TellsWhichWordsOfATableNobodyKnows)
                                                HasSubstr("ItemWeaponSheet 1, DesKey: there is no text \"lamp_use\""),
                                                HasSubstr("BuffStateSheet 5, effect:atr: nobody knows"),
                                                HasSubstr("nobody knows \"trigger:Nevr\""),
+                                               HasSubstr("nobody knows \"check:itemBought\""),
+                                               HasSubstr("RoleSpecialitySheet 9, not a number: \"once\""),
+                                               HasSubstr("MissionSheet 2, BGM: there is no sound"),
+                                               HasSubstr("VoroCareerSheet 4, HeadIcon: there is no picture"),
+                                               HasSubstr("BattleRewardSheet 3, Rewards: there is no item \"11\""),
                                                HasSubstr("there is no state \"7\""), HasSubstr("lamp: it has no Chinese")));
 }
 

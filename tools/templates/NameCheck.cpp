@@ -7,7 +7,8 @@
 #include <algorithm>
 #include <numeric>
 
-// Fields that name something, and what that is. Some names mean a thing in one class only.
+// Fields that name something, and what that is. Where a name means several things, the end of the way there tells which;
+// * is any field.
 struct NamingField
 {
     const char* Kind;
@@ -15,27 +16,41 @@ struct NamingField
     const char* Remedy;
     std::vector<std::string> Endings = {}; // of the files that are named
 
-    bool Is(const std::string& type, std::string_view field) const
+    bool Is(std::string_view way) const
     {
-        return std::any_of(Fields.begin(), Fields.end(), [&](std::string_view each) {
-            return each == field || (each.size() > type.size() && each.starts_with(type) && each[type.size()] == '.' &&
-                                     each.substr(type.size() + 1) == field);
-        });
+        const std::string any = std::string(way.substr(0, way.rfind('.') + 1)) + "*";
+        auto ends = [](std::string_view way, std::string_view end) {
+            return way.ends_with(end) && (way.size() == end.size() || way[way.size() - end.size() - 1] == '.');
+        };
+        return std::ranges::any_of(Fields, [&](std::string_view each) { return ends(way, each) || ends(any, each); });
     }
 };
 
 // clang-format off
 static const NamingField NamingFields[] = {
-    {"room", {"RoomKey", "RoomKeys", "TriggerActionRooms", "CanMoveRooms"}, "rooms have their keys in the stages of their story"},
-    {"NPC", {"NpcKey", "TarNpcKey", "tarNpcKey", "TargetNpcKey", "TarSpeakName", "EnemyKeys", "PlayKeys"}, "NPCs have theirs in RoleKey"},
+    {"room",
+     {"RoomKey", "RoomKeys", "TarRoomKey", "TriggerActionRooms", "CanMoveRooms", "MoveRooms"},
+     "rooms have their keys in the stages of their story"},
+    {"NPC",
+     {"NpcKey", "TarNpcKey", "tarNpcKey", "TargetNpcKey", "TarSpeakName", "EnemyKeys", "PlayKeys", "RoleMoveNearDoor.TarKey",
+      "BattleOption.RoleKey", "StealItemOption.RoleKey", "ChangeItemChargeOption.RoleKey", "ItemCheck.RoleKey", "MoneyCheck.RoleKey",
+      "RoleStateCheck.RoleKey"},
+     "NPCs have theirs in RoleKey"},
     {"thing", {"NodeKey", "TargetNodeKey"}, "things in rooms have theirs in the Key of their MapNodeElement"},
+    {"door", {"DoorKey", "RoleMoveNearDoor.Limits"}, "doors have theirs in SelfKey"},
+    {"seat",
+     {"StatusKey", "PerformanceNodeKey", "CameraFollowToNpcOption.NodeName", "PerformanceStatusCheck.EventKey"},
+     "these have theirs in the Key of a room's RoomPerformanceStatus"},
     {"set of steps", {"PrefabKey"}, "Config/ConfigureFactory has them under PrefabOptSets"},
     {"page", {"TargetId"}, "pages of a dialogue have theirs in Id"},
     {"text",
      {"ClickEventName", "ClickEventDes", "ShowStrs", "Description", "OptionTip", "Des", "OtherDes", "RoomName", "Desc", "DesKey",
-      "SpeakContent", "CustomName", "CustomDes", "NodeName", "AddExtraTips", "MapName", "ShopName", "ModuleClearName", "ModuleClearDes",
+      "SpeakContent", "CustomName", "CustomDes", "Datas.NodeName", "AddExtraTips", "MapName", "ShopName", "ModuleClearName", "ModuleClearDes",
       "ClueDec", "NameLocalization", "AddEventContentOption.Str", "ShowDes", "ConfirmDes", "CancelDes", "DesList", "TipsKey",
-      "NpcDesKey", "SucKey", "FailKey", "CharmFailKey", "CowFailKey", "CajoleFailKey", "PersuadeFailKey"},
+      "NpcDesKey", "SucKey", "FailKey", "CharmFailKey", "CowFailKey", "CajoleFailKey", "PersuadeFailKey", "LeaveDes", "ButtonName",
+      "OverrideName", "ShowContentOption.Data.Name", "ShowFullScreenEventInfoOption.Name", "ChaptClueConfigs.Name", "RoleAttrViews.Name",
+      "SkillDefenseViews.Name", "SkillPlanViews.Name", "BodyDisableInfluences.Name", "HallNpcDialogDir.*",
+      "BattleMessageLocalizationConfig.*", "UILocalization.Key"},
      "write it into content/sheets/LocalizationSheet.tsv"},
     {"clue", {"ClueKey"}, "clues have theirs in the ChaptClueConfigs of a stage"},
     {"patrol way", {"SelfPatrolWays", "WayKey"}, "ways have theirs in the Key of a room's RoomPatrolWay"},
@@ -54,9 +69,10 @@ static const NamingField NamingFields[] = {
     {"trait",
      {"AddSpecialityOption.Id", "RemoveSpecialityOption.Id", "TriggerSpecialityOption.Id"},
      "traits are rows of RoleSpecialitySheet.tsv"},
-    {"picture", {"Tex"}, "name it by its path in content/, without the ending", {".png", ".jpg"}},
-    {"sound", {"AudioRes"}, "name it by its path in content/, without the ending", {".ogg", ".mp3", ".wav"}},
+    {"picture", {"Tex", "RoleSpr", "SceneSprite", "OverrideCharaSprite"}, "name it by its path in content/, without the ending", {".png", ".jpg"}},
+    {"sound", {"AudioRes", "ShopBgm"}, "name it by its path in content/, without the ending", {".ogg", ".mp3", ".wav"}},
     {"effect", {"ShowFXToNodeOption.Fx", "ShowFXSreenOption.Fx"}, "name its template by its path in content/", {".json"}},
+    {"template", {"MapPath", "CharaObj", "SceneBgObj", "ScenePaths", "ReplaceHeroModelOption.Path"}, "name it by its path in content/", {".json"}},
 };
 // clang-format on
 
@@ -89,11 +105,11 @@ void NameCheck::Add(std::string_view kind, const std::string& name, const std::s
             _uses.push_back({&naming, name, place});
 }
 
-void NameCheck::AddField(const std::string& type, std::string_view field, const std::string& name, const std::string& place)
+void NameCheck::AddField(std::string_view way, const std::string& name, const std::string& place)
 {
     for (auto& naming : NamingFields)
-        if (naming.Is(type, field))
-            for (auto& each : field == "FixedDrop" ? Split(name, ",") : std::vector{name})
+        if (naming.Is(way))
+            for (auto& each : way.ends_with(".FixedDrop") ? Split(name, ",") : std::vector{name})
                 _uses.push_back({&naming, each, place});
 }
 

@@ -20,8 +20,8 @@ public:
 
     // Number 0 is nobody and nothing.
     void Add(std::string_view kind, const std::string& name, const std::string& place);
-    // What a field says in an object of this type.
-    void AddField(const std::string& type, std::string_view field, const std::string& name, const std::string& place);
+    // What a field says. Its way begins with the class that it belongs to: "ShowContentOption.Data.Name".
+    void AddField(std::string_view way, const std::string& name, const std::string& place);
     bool IsNamed(std::string_view kind, const std::string& name) const;
     // Tells what nobody has.
     void Tell() const;

@@ -17,6 +17,7 @@
 #include "map/rooms/BattleMapViewConfig.h"
 #include "map/rooms/MapData.h"
 #include "map/rooms/RoomPatrolWay.h"
+#include "map/rooms/RoomPerformanceStatus.h"
 #include "map/rooms/SceneLinkTrigger.h"
 #include "model/items/BattleShopConfig.h"
 #include "tags/TagsConfig.h"
@@ -81,7 +82,7 @@ private:
                     _names.Known["map"].insert(map->BigMapKey + "_" + part);
             if (asset->StandsAlone())
                 _alone.insert(path);
-            return Collect(FieldWriter(Authored).Write(*asset), path + ".json", "");
+            return Collect(FieldWriter(Authored).Write(*asset), path + ".json", Classes::Of(*asset)->Name);
         }
         if (auto tree = Template::Load(path))
             tree->Check([&](const SceneObject& root) { Read(root, path + ": " + root.Name()); });
@@ -93,21 +94,23 @@ private:
             Log::Error(place + ": a figure needs a BoxCollider, or it never finishes what it says");
         for (auto& component : object.Components())
             if (auto* entry = Classes::Of(*component.Raw()))
-                Collect(FieldWriter(Authored).Write(*component.Raw()), place + ", " + entry->Name, "");
+                Collect(FieldWriter(Authored).Write(*component.Raw()), place + ", " + entry->Name, entry->Name);
         for (auto& child : object.Children())
             Read(*child.Raw(), place + "/" + child.Raw()->Name());
     }
 
-    // A field of an object of this type.
-    void Collect(const Value& value, const std::string& place, std::string_view field, const std::string& type = "")
+    // For the way see NameCheck::AddField.
+    void Collect(const Value& value, const std::string& place, const std::string& way)
     {
+        auto& type = value["$type"].AsText();
         for (auto& [name, member] : value.AsMap()) {
             const bool isThing = name == "NpcKey" && value["IsActiveNode"].AsBool(); // in spite of its name
-            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name, isThing ? "NodeKey" : name,
-                    value["$type"].AsText());
+            Collect(member, place + (place.ends_with(".json") ? ": " : ".") + name,
+                    (type.empty() ? way : type) + "." + (isThing ? "NodeKey" : name));
         }
         for (size_t i = 0; i < value.AsList().size(); ++i)
-            Collect(value.AsList()[i], place + "[" + ToText(i) + "]", field, type);
+            Collect(value.AsList()[i], place + "[" + ToText(i) + "]", way);
+        const std::string_view field = std::string_view(way).substr(way.rfind('.') + 1);
         if (field == "Contents")
             CollectPages(value, place);
         if (!value["WorldKey"].IsNone())
@@ -116,12 +119,12 @@ private:
         if (name.empty())
             return;
         _mentioned.insert(name);
-        _names.AddField(type, field, name, place);
+        _names.AddField(way, name, place);
         if (field == "TargetId")
             _turnedTo.insert(name);
         if (field == "SaveRecord")
             _names.Known["record of a shop"].insert(name);
-        if (field == "RecordKey" && type == "PlaySoundOption")
+        if (way == "PlaySoundOption.RecordKey")
             _names.Known["record of a thing"].insert(name);
         if (field == "_baseKey" || field == "$id")
             _names.OwnKeys.insert(name);
@@ -220,6 +223,7 @@ private:
         }
         _names.Known["room"].insert(keys.begin(), keys.end());
         for (auto& [key, door] : doors) {
+            _names.Known["door"].insert(key);
             auto target = doors.find(door.TargetKey);
             Names known;
             for (auto& [other, where] : doors)
@@ -277,6 +281,8 @@ private:
                               "Tag StartPoint");
         for (auto& way : design->AllInChildren<RoomPatrolWay>(true))
             _names.Known["patrol way"].insert(way->Key);
+        for (auto& seat : design->AllInChildren<RoomPerformanceStatus>(true))
+            _names.Known["seat"].insert(seat->Key);
         for (auto& link : design->AllInChildren<MapNpcLink>(true))
             if (link->CurrentData)
                 _names.Known["NPC"].insert(link->CurrentData->RoleKey);

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
 #include "engine/files/Resources.h"
+#include "events/talk/BranchContent.h"
 #include "skills/buffs/BaseBuffSkill.h"
 #include "skills/cards/ActionSkills.h"
 #include "skills/items/BaseItemSkill.h"
@@ -16,6 +17,43 @@
 #include <typeinfo>
 
 namespace {
+
+// Columns that name something. Files are named from a folder on; some rows are nothing without theirs.
+struct NamingColumn
+{
+    const char* Kind;
+    std::vector<std::string_view> Columns; // some names mean a thing in one sheet only
+    std::string Folder = "";
+    bool IsNeeded = false;
+
+    bool Is(const std::string& sheet, const std::string& column) const
+    {
+        return std::ranges::count(Columns, column) || std::ranges::count(Columns, sheet + "." + column);
+    }
+};
+
+// clang-format off
+const NamingColumn NamingColumns[] = {
+    {"text",
+     {"Name", "Des", "DesKey", "ButtonKey", "BuffName", "BuffDesc", "DescriptionKey", "EffectKey", "RoleDesc", "SkillName", "CatalogueId",
+      "Introduce", "ModuleStoryBgDes", "ContactsDes", "ModuleRecommend"}},
+    {"person", {"PrefabRolePath", "ContactsPath"}},
+    {"trait", {"SpecialityList", "SpecialityId"}},
+    {"item",
+     {"ItemsListInBag", "EquipList", "WeaponList", "WeaponDefault", "StartItems", "CareerStartItem", "Rewards", "ExtraRewards",
+      "Item1", "Item2", "ItemCraftSheet.Result"}},
+    {"picture", {"ItemWeaponSheet.Icon", "VoroSttrSheet.Icon"}, "UI/Textures/Icon/Item/", true},
+    {"picture", {"VoroSkillSheet.Icon"}, "UI/Textures/Icon/Skill/", true},
+    {"picture", {"BuffIcon"}, "UI/Textures/Icon/Buff/"},
+    {"picture", {"Avatar", "HeadIcon"}, "UI/Textures/Icon/HeadIcon/", true},
+    {"picture", {"BgSprite"}, "UI/Textures/Icon/ModuleFrontBg/", true},
+    {"template", {"Model"}, "Charator/Prefabs/", true},
+    {"template", {"Res"}, "Scene/BattleScene/Prefabs/", true},
+    {"template", {"FX", "FX_Skill", "FX_Hit", "FX_BeHit", "FX_Taget"}, "Effect/"},
+    {"sound", {"BGM", "ModuleBGM"}, "Sound/Audio/BGM/"},
+    {"sound", {"Sound"}, "Sound/Audio/FX/"},
+};
+// clang-format on
 
 class TableCheck
 {
@@ -30,7 +68,13 @@ public:
         Know("item", _tables.ItemWeaponSheet);
         Know("state", _tables.BuffStateSheet);
         Know("trait", _tables.RoleSpecialitySheet);
+        // As DesKey this tells what a thing does as a weapon, and as OverrideName that nobody speaks.
+        _names.Known["text"].insert({"weapon", ShowContent::Nobody});
+        for (auto& [name, sheet] : _tables.Sheets())
+            for (size_t i = 0; i < sheet->Count(); ++i)
+                CheckNames(std::string(name), *sheet->RowAt(i));
         Each("StoryModuleSheet", _tables.StoryModuleSheet, &TableCheck::CheckStory);
+        Each("HelpSystemSheet", _tables.HelpSystemSheet, &TableCheck::CheckHelp);
         Each("RoleSetSheet", _tables.RoleSetSheet, &TableCheck::CheckPerson);
         Each("ItemWeaponSheet", _tables.ItemWeaponSheet, &TableCheck::CheckItem);
         Each("BuffStateSheet", _tables.BuffStateSheet, &TableCheck::CheckState);
@@ -55,34 +99,76 @@ private:
     {
         for (auto& row : rows) {
             _row = sheet + " " + ToText(row->RowKey()) + ", ";
-            (this->*check)(*row);
+            try {
+                (this->*check)(*row);
+            } catch (const std::exception& fault) { // the game wouldn't start
+                Log::Error(_row + fault.what());
+            }
         }
     }
 
-    void Need(const std::string& file, const char* column) const
+    // --- What they name ---
+
+    template <class T>
+    static std::vector<std::string> CellsOf(const T& cell)
     {
-        if (!Resources::Exists(file))
-            Log::Error(_row + column + ": there is no file \"" + file + "\"");
+        return {ToText(cell)};
     }
+    template <class T>
+    static std::vector<std::string> CellsOf(const std::vector<T>& list)
+    {
+        std::vector<std::string> cells;
+        std::ranges::transform(list, std::back_inserter(cells), [](auto& cell) { return ToText(cell); });
+        return cells;
+    }
+    static std::vector<std::string> CellsOf(const sheets::Column& column)
+    {
+        return std::visit([](auto* value) { return CellsOf(*value); }, column.Value);
+    }
+
+    // "1001:3" is three of them, "item:1,2" are two, and "fx:Prefabs/FXHit,position:body" tells where it shows.
+    static std::vector<std::string> NamesIn(const std::string& cell)
+    {
+        const auto parts = Split(cell, ":");
+        if (parts.size() > 1 && parts[0] == "item")
+            return Split(parts[1], ",");
+        if (parts.size() > 1 && parts[0] == "fx")
+            return {parts[1].substr(0, parts[1].find(','))};
+        return {parts.empty() || parts[0] == "attr" ? "" : parts[0]};
+    }
+
+    void CheckNames(const std::string& sheet, sheets::Row& row)
+    {
+        sheets::Columns columns;
+        row.ListColumns(columns);
+        _row = sheet + " " + CellsOf(columns[0]).front() + ", ";
+        for (auto& column : columns)
+            for (auto& naming : NamingColumns)
+                for (auto& cell : naming.Is(sheet, column.Name) ? CellsOf(column) : std::vector<std::string>())
+                    for (auto& name : NamesIn(cell))
+                        if (!name.empty() || naming.IsNeeded)
+                            Use(naming.Kind, naming.Folder + name, column.Name);
+    }
+
     void Use(std::string_view kind, const std::string& name, const std::string& column)
     {
         _names.Add(kind, name, _row + column);
     }
 
-    // --- Who and what there is ---
-
     void CheckStory(const sheets::StoryModuleSheet& row)
     {
-        Need("GameModule/" + row.MapResPath + "/MapData.json", "MapResPath");
-        Need("UI/Textures/Icon/ModuleFrontBg/" + row.BgSprite + ".png", "BgSprite");
-        for (int32_t id : row.PrefabRolePath)
-            Use("person", ToText(id), "PrefabRolePath");
-        Use("person", row.ContactsPath, "ContactsPath");
-        Use("text", row.Name, "Name");
-        Use("text", row.Introduce, "Introduce");
-        Use("text", row.ModuleStoryBgDes, "ModuleStoryBgDes");
-        Use("text", row.ContactsDes, "ContactsDes");
-        Use("text", row.ModuleRecommend, "ModuleRecommend");
+        const std::string map = "GameModule/" + row.MapResPath + "/MapData.json";
+        if (!Resources::Exists(map))
+            Log::Error(_row + "MapResPath: there is no file \"" + map + "\"");
+    }
+
+    void CheckHelp(const sheets::HelpSystemSheet& row)
+    {
+        for (auto& page : row.SubCatalogueId)
+            if (auto parts = Split(page, "|"); parts.size() > 1) {
+                Use("picture", "UI/Textures/Icon/HelpSystem/" + parts[0], "SubCatalogueId");
+                Use("text", parts[1], "SubCatalogueId");
+            }
     }
 
     void CheckPerson(const sheets::RoleSetSheet& row)
@@ -90,15 +176,9 @@ private:
         if (auto* script = Classes::Find(row.AI);
             !row.AI.empty() && (!script || script->IsComponent || !Cast<BattleBaseAI>(script->Create())))
             Log::Error(_row + "AI: no battle script is called \"" + row.AI + "\"; they are in src/battle/ai/");
-        Need("Charator/Prefabs/" + row.Model + ".json", "Model");
-        Need("UI/Textures/Icon/HeadIcon/" + row.Avatar + ".png", "Avatar");
-        Use("text", row.Name, "Name");
         for (auto& card : row.BattleSkills)
             if (!card.empty() && !_tables.BattleCardSheet.Find(ParseInt(card)))
                 Log::Error(_row + "BattleSkills: there is no card \"" + card + "\"");
-        for (auto* items : {&row.ItemsListInBag, &row.EquipList, &row.WeaponList})
-            for (auto& item : *items)
-                Use("item", item.substr(0, item.find(':')), "what he has");
         if (!row.NpcBattleSet.empty() && !_tables.RoleBattleSetSheet.Find(row.NpcBattleSet))
             Log::Error(_row + "NpcBattleSet: there is no \"" + row.NpcBattleSet + "\" in RoleBattleSetSheet.tsv");
     }
@@ -139,12 +219,6 @@ private:
 
     void CheckItem(const sheets::ItemWeaponSheet& row)
     {
-        Need("UI/Textures/Icon/Item/" + row.Icon + ".png", "Icon");
-        Use("text", row.Name, "Name");
-        Use("text", row.Des, "Des");
-        for (auto& text : row.DesKey)
-            if (text != "weapon") // tells what it does as a weapon
-                Use("text", text, "DesKey");
         for (auto& tag : row.Tag)
             if (EItemTag known; !tag.empty() && !ParseEnum(tag, known))
                 Log::Error(_row + "Tag: nobody knows \"" + tag + "\"");
@@ -157,6 +231,7 @@ private:
                     Unless(!IsPlain<BaseItemSkill>(skill), words, "effect", group);
                     Unless(skill->OtherSkill || skill->TriggerWeaponEffect, words, "other", group);
                     Unless(occasions.contains(words.GetEffectParams("trigger")), words, "trigger", group);
+                    Unless(bool(skill->Check), words, "check", group);
                     NeedState(words, group);
                 });
     }
@@ -169,6 +244,7 @@ private:
                                               auto skill = words.CreateSkill();
                                               Unless(!IsPlain<BaseBuffSkill>(skill), words, "effect", group);
                                               Unless(bool(skill->OtherEffect), words, "other", group);
+                                              Unless(bool(skill->Check), words, "check", group);
                                               NeedState(words, group);
                                           });
         for (auto* cells : {&row.Trigger1, &row.Trigger2, &row.Trigger3, &row.Dismiss})
@@ -180,6 +256,9 @@ private:
 
     void CheckCard(const sheets::BattleCardSheet& row)
     {
+        const std::string icons = "UI/Textures/Icon/", icon = row.Icon + ".png";
+        if (!row.Icon.empty() && !Resources::Exists(icons + "Skill/" + icon) && !Resources::Exists(icons + "Card/" + icon))
+            Log::Error(_row + "Icon: there is no picture \"" + row.Icon + "\" for skills or cards");
         EachKeyword<ActionSkillKeyword>(
             row.Effect1, "|", EKeywordFamily::Card, [&](ActionSkillKeyword& words, const std::string& group) {
                 Unless(bool(ActionSkill::Create(Ref<ActionSkillKeyword>(&words))), words, "effect", group);
@@ -192,7 +271,9 @@ private:
         EachKeyword<FixedSpecialityKeyword>({row.Result}, ";", EKeywordFamily::Speciality,
                                             [&](FixedSpecialityKeyword& words, const std::string& group) {
                                                 Unless(bool(words.CreateSkill()), words, "effect", group);
+                                                Unless(bool(words.CreateCondition()), words, "check", group);
                                                 NeedTrigger(words, ESpecialityTrigger::None, group);
+                                                ParseInt(words.GetEffectParams("triggertype"));
                                             });
     }
 
