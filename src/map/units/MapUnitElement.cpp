@@ -44,16 +44,7 @@ Task<> MapUnitElement::Install(Ref<BattleRoom> room)
 {
     if (room && room->Data)
         RoomKey = room->Data->Key;
-    if (SeekerLayer == ESeekerType::None)
-        SeekerLayer = ESeekerType::Base;
     return {};
-}
-
-void MapUnitElement::Reload()
-{
-    if (SeekerLayer == ESeekerType::None)
-        SeekerLayer = ESeekerType::Base;
-    ReloadFx();
 }
 
 Task<> MapUnitElement::UnInstall()
@@ -194,6 +185,8 @@ void MapUnitElement::Describe(Fields& f)
     // Saves leave the floor to the template with the place.
     if (f.IsReading() || f.Use() != Saved || !Owner() || !Owner()->IsWhereItWasMade())
         f("SeekerLayer", SeekerLayer);
+    if (SeekerLayer == ESeekerType::None)
+        SeekerLayer = ESeekerType::Base;
     f("InteractiveTip", InteractiveTip);
     f("RunWorldState", RunWorldState);
 }

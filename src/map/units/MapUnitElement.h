@@ -38,7 +38,7 @@ public:
     virtual Task<> Install(Ref<BattleRoom> room);
     virtual Task<> UnInstall();
     // After a load, instead of Install.
-    virtual void Reload();
+    virtual void Reload() { ReloadFx(); }
     virtual Task<> SetActive(bool active);
     virtual Ref<OperationViewData> GetOptions() { return nullptr; }
     // Somebody touches it: the hero, or another one.
