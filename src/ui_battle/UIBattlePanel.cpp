@@ -7,10 +7,13 @@
 #include "core/objects/FastPrefabPool.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
+#include "engine/draw/Camera.h"
 #include "engine/motion/Animator.h"
+#include "engine/physics/Collider.h"
 #include "engine/task/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "map/people/RoleModel.h"
 #include "map/rooms/BattleArtRoom.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/saves/GameWorldRecord.h"
@@ -92,7 +95,13 @@ void UIBattlePanel::ListenToButtons()
         if (!panel.CloseRoleView())
             panel.BottomBar->OnNextPhaseButtonClicked();
     });
-    OnTap(Button_CloseSwitchSelect, this, [](auto& panel) { return panel.SwitchToSelection(EShowType::None); });
+    OnTap(Button_CloseSwitchSelect, this, [](auto& panel) {
+        auto card = panel.SelectState ? panel.TappedFigure() : nullptr;
+        if (!card)
+            Forget(panel.SwitchToSelection(EShowType::None));
+        else if (card->CanSelect)
+            panel.ChoiceRow->OnSelectTarget(card);
+    });
     OnTap(Button_BattleLog, this, [](auto& panel) {
         panel.CloseRoleView();
         panel.LogView->ShowBattleLog();
@@ -286,6 +295,27 @@ Ref<UIBattleCharacterElement> UIBattlePanel::CardOf(const Ref<BattleRole>& role)
             if (role && card->Role == role)
                 return card.Lock();
     return nullptr;
+}
+
+Ref<UIBattleCharacterElement> UIBattlePanel::TappedFigure() const
+{
+    Ref<UIBattleCharacterElement> nearest;
+    float least = 0.2f; // fingers are broader than figures
+    const Vec3 finger = BattleHelper::BattleCam()->ScreenToWorld(Vec3(InputListenerManager::CurrentPressPos()));
+    for (bool isAlly : {true, false})
+        for (auto& card : Cards(isAlly)) {
+            auto figure = card->Role ? card->Role->Model.Lock() : nullptr;
+            if (!figure || !figure->Collider)
+                continue;
+            const float hands = isAlly ? 0.15f : -0.15f; // held out to the other side
+            const float distance =
+                figure->Collider->Distance({finger.X - hands, finger.Y, figure->Collider->WorldCenter().Z});
+            if (distance < least) {
+                least = distance;
+                nearest = card.Lock();
+            }
+        }
+    return nearest;
 }
 
 void UIBattlePanel::UpdateRoleBuffShow(const Ref<BattleRole>& role)

@@ -132,6 +132,8 @@ private:
     bool CloseRoleView();
     void InstallCards(bool isAlly, bool freshBuff);
     Ref<UIBattleCharacterElement> CardOf(const Ref<BattleRole>& role) const;
+    // The card of whom the player has tapped where he stands.
+    Ref<UIBattleCharacterElement> TappedFigure() const;
     Task<> ShowTip(std::string key);
 
     Weak<SceneObject> Trans_Content, Trans_Left, Trans_Right, Image_DiceContinue;

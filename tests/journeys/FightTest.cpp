@@ -5,6 +5,7 @@
 #include "engine/Application.h"
 #include "map/BattleMapContent.h"
 #include "map/people/NpcRoleModel.h"
+#include "map/people/RoleModel.h"
 #include "map/rooms/BattleRoom.h"
 #include "model/items/ItemData.h"
 #include "model/saves/RoleLibraryData.h"
@@ -170,6 +171,21 @@ TEST_F(FightTest, IsWonWithAFriend)
     EXPECT_THAT(Read(), HasSubstr("three puddles"));
     ComeHome();
     EXPECT_FALSE(Dorcas()->IsDeath());
+}
+
+TEST_F(FightTest, WhoeverIsTappedIsHelped)
+{
+    MeetTheCompany();
+    ASSERT_TRUE(NextTurn());
+    Open("Button_ActionPhase");
+    Choose("Trans_SwitchButtonRoot/Viewport/Content", "First aid");
+    const auto hero = BattleHelper::HeroInfo();
+    for (auto& role : {Ref<BattleRole>(hero), Dorcas()}) {
+        TapThis(role->Model->Owner(), "/Scale/Trans_Center");
+        ASSERT_EQ(hero->CurrentBehaviourData->TargetCount(), 1);
+        EXPECT_EQ(hero->CurrentBehaviourData->Targets.front(), role);
+        Tap("Button_CancelSelect");
+    }
 }
 
 class VictoryTest : public FightTest, public testing::WithParamInterface<std::pair<std::string, std::string>>

@@ -55,7 +55,8 @@ void UIBattleCharacterElement::Describe(Fields& f)
 
 void UIBattleCharacterElement::OnCreated()
 {
-    Button_ShowInfo->OnClick.Add([self = Weak(this)] { self->OnClickShowInfoButton(); });
+    for (auto& button : {Button_ShowInfo, Weak(Anim_Arrow->Owner()->Get<Button>())})
+        button->OnClick.Add([self = Weak(this)] { self->OnClickShowInfoButton(); });
     OnTap(Button_CancelSelect, this,
           [](auto& card) { UIBattlePanel::Instance()->ChoiceRow->OnCancelSelectTarget(Ref(&card)); });
     InputListenerManager::RegisterInputEvent(Button_LifeState.Lock(),
@@ -256,4 +257,5 @@ void UIBattleCharacterElement::SetArrowState(bool active)
     CanSelect = active;
     // A place where nobody stands matters only to those who aim at places.
     Trans_Empty->SetActive(!Role && (active || Trans_TargetSelect->IsActive()));
+    Button_ShowInfo->Owner()->SetActive(Role || active);
 }

@@ -1,5 +1,8 @@
 #include "core/objects/ResManager.h"
 #include "core/sheets/ItemSheets.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Window.h"
+#include "engine/input/Input.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "model/items/ItemData.h"
@@ -45,6 +48,14 @@ protected:
     void Choose(const std::string& entry)
     {
         TapOn(Row, entry);
+        Seconds(0.5f);
+    }
+    void TapAt(Vec2 pixel)
+    {
+        for (auto phase : {Touch::Began, Touch::Ended}) {
+            Input::PutTouch(1, phase, pixel);
+            Frames();
+        }
         Seconds(0.5f);
     }
     static auto Hero() { return BattleHelper::HeroInfo(); }
@@ -105,16 +116,34 @@ TEST_F(BattleChoicesTest, NobodyBeginsARoundWhileTurningPages)
 
 TEST_F(BattleChoicesTest, AmongSeveralThePlayerAims)
 {
-    Begin({2, 2, 2});
+    Begin({2, 2, 25});
     Open("Action");
     Choose("Strike");
     EXPECT_THAT(Targets(), IsEmpty());
-    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Tap the name"));
-    TapOn("Trans_Right", "Latecomer");
-    EXPECT_THAT(Targets(), ElementsAre(0));
-    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("Tap the name")));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), HasSubstr("Tap the one"));
+    TapOn("Trans_Right", "Midwife"); // the lowest, beside the cards
+    EXPECT_THAT(Targets(), ElementsAre(2));
+    EXPECT_THAT(ReadText("Trans_DetailInfo"), Not(HasSubstr("Tap the one")));
     Tap("Button_CancelSelect");
     EXPECT_THAT(Targets(), IsEmpty());
+}
+
+TEST_F(BattleChoicesTest, WhoeverIsTappedHimselfIsMeant)
+{
+    Begin({2, 25, 23});
+    Open("Action");
+    Choose("Strike");
+    const Vec3 hands = Find("Model_SmallGuest")->Trans()->Position() + Vec3(-0.33f, 0.64f); // held out past her
+    TapAt(BattleHelper::BattleCam()->WorldToScreen(hands).Flat());
+    EXPECT_THAT(Targets(), ElementsAre(2));
+    Tap("Button_CancelSelect");
+    Tap("Trans_Right/CharacterCardRight/Anim_Arrow");
+    EXPECT_THAT(Targets(), ElementsAre(0));
+    Tap("Model_Hero_001/Scale/Trans_Head");
+    EXPECT_EQ(Panel->ShowType, EShowType::Action) << "he can't be meant, which is no reason to close the cards";
+    TapAt({Window::Width() * 0.11f, Window::Height() * 0.35f});
+    EXPECT_EQ(Panel->ShowType, EShowType::None) << "a tap beside everybody does, also below their names";
+    EXPECT_THAT(Targets(), ElementsAre(0));
 }
 
 // Each blow is harder than the one before, so the player says how many he wants.
