@@ -69,6 +69,8 @@ public:
     void AddUseItemLog(const Ref<BattleRole>& source, const Ref<BattleRole>& target, const Ref<ItemData>& item,
                        EDiceResult result, const std::string& checkName, bool isEmptyPosition);
     void AddRepairItemLog(const Ref<BattleRole>& role, const Ref<ItemData>& item, EDiceResult result);
+    // A blow was too much for what he had on him.
+    void AddBreakItemLog(const Ref<BattleRole>& role, const Ref<ItemData>& item);
     void AddValueChangeLog(const std::string& attrName, const std::string& preValue, const std::string& afterValue,
                            const std::string& roleName, bool isCurHpChange);
     void AddLifeStateChangeLog(const Ref<BattleRole>& target, bool stateChanged, ELifeState afterState, bool isHeal);

@@ -15,7 +15,7 @@ public:
     using Keys = std::vector<std::string>;
 
     Keys ConCheckGreatSuccess, ConCheckSuccess, ConCheckFail, ConCheckGreatFail;
-    Keys NormalUseItem, SkillUseItem, UseItemEmptyPosition, RepairItemSuccess, RepairItemFail;
+    Keys NormalUseItem, SkillUseItem, UseItemEmptyPosition, RepairItemSuccess, RepairItemFail, BreakItem;
     Keys AttackEmptyGreatSuccess, AttackEmptySuccess, AttackEmptyFail, AttackEmptyGreatFail;
     Keys AttackDodgeSuccessGSToGS, AttackDodgeSuccessNGSToGS, AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF,
         AttackDodgeSuccessOther, AttackDodgeFailNGFToGF, AttackDodgeFailOther;
@@ -34,7 +34,7 @@ public:
     static std::string GetLocalization(const Keys& keys);
 
     FIELDS(DataAsset, ConCheckGreatSuccess, ConCheckSuccess, ConCheckFail, ConCheckGreatFail, NormalUseItem, SkillUseItem,
-           UseItemEmptyPosition, RepairItemSuccess, RepairItemFail, AttackEmptyGreatSuccess, AttackEmptySuccess,
+           UseItemEmptyPosition, RepairItemSuccess, RepairItemFail, BreakItem, AttackEmptyGreatSuccess, AttackEmptySuccess,
            AttackEmptyFail, AttackEmptyGreatFail, AttackDodgeSuccessGSToGS, AttackDodgeSuccessNGSToGS,
            AttackDodgeSuccessGFToNGF, AttackDodgeSuccessGFToGF, AttackDodgeSuccessOther, AttackDodgeFailNGFToGF,
            AttackDodgeFailOther, AttackStrickSuccessNGSToGS, AttackStrickSuccessGFToNGF, AttackStrickSuccessOther,

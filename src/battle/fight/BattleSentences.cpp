@@ -204,6 +204,11 @@ void BattleLogRecorder::AddRepairItemLog(const Ref<BattleRole>&, const Ref<ItemD
         Record(Say(BattleHelper::IsSuccess(result) ? &Config::RepairItemSuccess : &Config::RepairItemFail, item->Name()));
 }
 
+void BattleLogRecorder::AddBreakItemLog(const Ref<BattleRole>& role, const Ref<ItemData>& item)
+{
+    Record(Say(&Config::BreakItem, NameOf(role), item->Name()));
+}
+
 // --- What changes ---
 
 void BattleLogRecorder::AddValueChangeLog(const std::string& attrName, const std::string& preValue,

@@ -1,3 +1,4 @@
+#include "battle/fight/BattleFightContent.h"
 #include "battle/roles/BattleRole.h"
 #include "core/config/SheetManager.h"
 #include "core/helpers/BattleHelper.h"
@@ -166,21 +167,23 @@ Task<> RoleData::TriggerEquipItemEffect(ESkillTriggerType type, Ref<BattleRole> 
             co_await item->TriggerExtraEffect(source, {source}, type);
 }
 
-static bool Breaks(const Ref<ItemData>& item)
+static bool Breaks(const Ref<BattleRole>& role, const Ref<ItemData>& item)
 {
     if (!item || !item->HaveAttr(EItemAttr::Vulnerable))
         return false;
     item->Break();
+    if (auto fight = BattleHelper::FightContent())
+        fight->LogRecorder->AddBreakItemLog(role, item);
     return true;
 }
 
 Task<> RoleData::TriggerBrokenAttributeEffect(Ref<BattleRole> role)
 {
     for (const auto& item : std::vector(Equips))
-        if (Breaks(item))
+        if (Breaks(role, item))
             co_await item->UnEquipItem(role);
     for (const auto& weapon : std::vector(Weapons))
-        if (Breaks(weapon))
+        if (Breaks(role, weapon))
             co_await weapon->UnEquipWeapon(role);
 }
 

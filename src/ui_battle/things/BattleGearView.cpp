@@ -42,10 +42,12 @@ Task<> Wield(Ref<ItemData> item, Ref<BattleRole> role)
     co_await item->EquipWeapon(role, NeedsBothHands(*item) ? 0 : Hand);
 }
 
-// Whatever has run out stays in the bag.
+// Whatever has run out or is broken stays in the bag.
 bool IsUsable(const ItemData& item)
 {
-    return !item.Config || item.Config->Sheet->MaxChargeCount <= 0 || item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
+    const bool hasCharge =
+        !item.Config || item.Config->Sheet->MaxChargeCount <= 0 || item.GetCharge(BattleHelper::HeroInfo()->Data) > 0;
+    return hasCharge && !item.IsBroken();
 }
 
 } // namespace

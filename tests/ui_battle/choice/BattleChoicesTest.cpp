@@ -349,6 +349,21 @@ TEST_F(BattleChoicesTest, EachThingIsReadFromItsBeginning)
     read("Trans_ItemElementRoot", "ItemSelectInfoScrollView", {2002, 2003});
 }
 
+TEST_F(BattleChoicesTest, WhatBreaksIsToldAndStaysOff)
+{
+    Finish(Hero()->Data->AddItem(3001, ""));
+    Finish(Hero()->Data->BagItems.back()->EquipItem(Hero()));
+    Begin({2});
+    Finish(Hero()->TriggerEquipBrokenEffect());
+    EXPECT_THAT(Content()->LogRecorder->LogList.back()->LogContent, HasSubstr("break: Storm lantern"));
+    Tap("Button_ItemInfo");
+    Seconds(0.2f);
+    TapItem("Trans_ItemInfoElementRoot", 3001);
+    Seconds(0.2f);
+    EXPECT_THAT(ReadText("Text_ItemNameText"), HasSubstr("Broken"));
+    EXPECT_THAT(ReadText("Trans_ItemInfoButtonRoot"), IsEmpty());
+}
+
 TEST_F(BattleChoicesTest, GearIsChangedOnce)
 {
     auto& data = *Hero()->Data;
