@@ -19,6 +19,8 @@
 #include "ui_explore/shop/UIMapShopItemElement.h"
 #include "ui_explore/shop/UIMapShopPanel.h"
 
+using testing::HasSubstr;
+
 namespace {
 
 // However suddenly somebody puts the game away, he goes on from what he has done.
@@ -159,6 +161,22 @@ TEST_F(CellarDoorTest, ALockThatHasGivenStaysOpen)
     Try("Pick the lock");
     PutAwayAndComeBack();
     GoTo("the cellar", "cellar");
+}
+
+TEST_F(CellarDoorTest, AnAxeNeedsNoLuck)
+{
+    for (bool isCalm : {true, false}) {
+        Arrive("house");
+        auto hero = BattleHelper::HeroInfo();
+        Finish(hero->Data->AddItem(1009, ""));
+        Finish(hero->Data->FindInBag(1009)->EquipWeapon(hero, 0));
+        if (!isCalm)
+            hero->Data->SetSan(1);
+        WalkTo(5.5f, 1.1f);
+        Do("the cellar");
+        EXPECT_THAT(Read(), HasSubstr("Come in."));
+        EXPECT_EQ(RoomKey(), isCalm ? "cellar" : "DieRoom");
+    }
 }
 
 TEST_F(CellarDoorTest, ABruiseIsKeptWithTheEffort)

@@ -105,6 +105,23 @@ TEST_F(BattleArtRoomDoorTest, OpensToWhoeverHasWhatItAsksFor)
     }
 }
 
+TEST_F(BattleArtRoomDoorTest, AKeyOpensALockOnce)
+{
+    int turns = 0;
+    auto door = Door("yard door");
+    door->LockValue = ENodeLock::OnlyKeyOrSkill;
+    door->IsNeedItemId = 2001;
+    door->KeyOpts = {Make<Step>([&] { ++turns; })};
+    BattleHelper::HeroData()->BagItems = {Make<ItemData>(2001)};
+    for (int way = 0; way < 2; ++way) {
+        Choose();
+        Finish(Door("parlour door")->EnterRoom(BattleHelper::MapHero()));
+    }
+    EXPECT_EQ(turns, 1);
+    BattleHelper::HeroData()->BagItems.clear();
+    EXPECT_EQ(Offer(), "enter") << "nobody has locked it again";
+}
+
 TEST_F(BattleArtRoomDoorTest, TellsWhyItStaysShutEachTimeSomebodyComes)
 {
     int refusals = 0;

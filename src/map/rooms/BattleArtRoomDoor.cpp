@@ -1,8 +1,10 @@
 #include "map/rooms/BattleArtRoomDoor.h"
 
 #include "battle/dice/UIDicePanel.h"
+#include "battle/roles/BattleRole.h"
 #include "core/config/BattleConfig.h"
 #include "core/helpers/BattleHelper.h"
+#include "core/worlds/GameWorld.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/data/Classes.h"
@@ -14,7 +16,6 @@
 #include "map/BattleMapContent.h"
 #include "map/people/HeroRoleModel.h"
 #include "map/people/NpcRoleModel.h"
-#include "model/items/ItemData.h"
 #include "model/records/HeroChange.h"
 #include "model/records/UnitRecordData.h"
 #include "model/roles/HeroRoleData.h"
@@ -34,11 +35,8 @@ Ref<BattleArtRoomDoor> BattleArtRoomDoor::Counterpart() const
     return map ? map->GetDoor(TargetKey) : nullptr;
 }
 
-bool BattleArtRoomDoor::HasKey() const
-{
-    auto& bag = BattleHelper::HeroData()->BagItems;
-    return IsNeedItemId != 0 && std::any_of(bag.begin(), bag.end(), [&](auto& item) { return item->Id == IsNeedItemId; });
-}
+// Some keys are weapons, and in his hand.
+bool BattleArtRoomDoor::HasKey() const { return IsNeedItemId != 0 && BattleHelper::HeroInfo()->HaveItem(IsNeedItemId); }
 
 bool BattleArtRoomDoor::IsMarked(const std::string& mark) const { return CurrentRecordData->DynamicDataMap.Contains(mark); }
 
@@ -137,7 +135,13 @@ Task<> BattleArtRoomDoor::Unlock(bool isForced)
 Task<> BattleArtRoomDoor::Pass()
 {
     Ref<MapUnitElement> self(this);
+    if (LockValue != ENodeLock::None && HasKey() && !IsMarked(Open)) {
+        CurrentRecordData->DynamicDataMap[Open];
+        co_await BattleHelper::TriggerOpts(KeyOpts, self);
+    }
     co_await BattleHelper::TriggerOpts(AfterOpts, self);
+    if (GameWorld::HasInstance() && GameWorld::Instance()->GameworldState == EGameworldState::HeroDead)
+        co_return; // that was too much for him
     co_await PassHero(BattleHelper::MapHero());
     co_await BattleHelper::TriggerOpts(BeforeOpts, self);
 }
@@ -242,6 +246,7 @@ void BattleArtRoomDoor::Describe(Fields& f)
     f("IsNoAttractEnemey", IsNoAttractEnemey, Authored | Copied);
     f("ShieldType", ShieldType, Authored | Copied);
     f("IsNeedItemId", IsNeedItemId, Authored | Copied);
+    f("KeyOpts", KeyOpts, Authored | Copied);
     f("AfterOpts", AfterOpts, Authored | Copied);
     f("BeforeOpts", BeforeOpts, Authored | Copied);
 }

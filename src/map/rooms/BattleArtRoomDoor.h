@@ -20,6 +20,7 @@ public:
     bool IsNoAttractEnemey = true;
     EDoorShieldType ShieldType = EDoorShieldType::None;
     int32_t IsNeedItemId = 0;
+    std::vector<Ref<BaseOption>> KeyOpts;    // when the key opens the lock, which is once
     std::vector<Ref<BaseOption>> AfterOpts;  // before he goes through
     std::vector<Ref<BaseOption>> BeforeOpts; // when he has arrived
 
