@@ -119,7 +119,9 @@ TEST_F(ShopTest, PricesAndPagesChange)
         seven += std::string(i ? "," : "") + R"({"itemId": 5001, "itemNum": 1, "Price": 15})";
     Enter(seven);
     EXPECT_THAT(ReadText("UIMapShopPanel"), HasSubstr("1/2"));
+    EXPECT_FALSE(Find("Trans_Center/Button_Left")->Get<Button>()->Interactable()) << "there is nothing before it";
     Tap("Trans_Center/Button_Right");
+    EXPECT_FALSE(Find("Trans_Center/Button_Right")->Get<Button>()->Interactable()) << "nor after this";
     EXPECT_FALSE(Shop->ShopItemList[1]->Owner()->IsActive());
     Choose(0);
     Shop->SetItemPrice(0.5f);

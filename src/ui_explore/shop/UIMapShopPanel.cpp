@@ -126,6 +126,8 @@ void UIMapShopPanel::ShowPage(int32_t page)
     Text_PageText->Owner()->SetActive(hasPages);
     Button_Left->Owner()->SetActive(hasPages);
     Button_Right->Owner()->SetActive(hasPages);
+    Button_Left->SetInteractable(page > 1);
+    Button_Right->SetInteractable(page < PageCount());
     Text_PageText->SetContent(ToText(page) + "/" + ToText(PageCount()));
 }
 
