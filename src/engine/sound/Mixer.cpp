@@ -16,6 +16,10 @@ namespace {
 
 constexpr int Channels = 72;
 
+// SDL finds out what the processor can do when it is first asked. Two threads that ask at once may leave it knowing
+// nothing, and then no sound can be played until the program ends: so it is asked before there is a second one.
+[[maybe_unused]] const bool isProcessorKnown = SDL_HasSSE2();
+
 struct Playing
 {
     Mixer::Voice Voice = 0;
